@@ -2,8 +2,8 @@ import {createHash} from 'node:crypto';
 import {readdir, readFile, writeFile} from 'node:fs/promises';
 import {join} from 'node:path';
 import {build, normalizePath, type Plugin, type ResolvedConfig} from 'vite';
-import {checksumOf} from '../src/platform/installed/checksum.ts';
-import type {BuiltFiles} from '../src/platform/installed/keptFiles.ts';
+import type {BuiltFiles} from '../src/platform/serviceWorker/cachedFiles.ts';
+import {checksumOf} from '../src/platform/serviceWorker/checksum.ts';
 
 /** Files that every phone keeps. Those that match ENGINE are kept only by phones that have used them. */
 const KEPT = /^(index\.html|icons\/shield\.svg|assets\/.*\.(js|css|woff2))$/;
@@ -58,7 +58,7 @@ export const installable = (): Plugin => {
           build: {
             write: false,
             target: config.build.target,
-            lib: {entry: 'src/platform/installed/app.worker.ts', formats: ['iife'], name: 'app'},
+            lib: {entry: 'src/platform/serviceWorker/app.worker.ts', formats: ['iife'], name: 'app'},
           },
         });
         const [script] = Array.isArray(built) ? built.flatMap(({output}) => output) : [];

@@ -2,7 +2,7 @@ import {html} from 'hono/html';
 import {asList, asRecord, asText} from '../src/core/readers';
 import {badRequest, bodyOf, ok, Refusal} from './frame/answers';
 import {button} from './frame/page';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import {isKeyOf, isSignatureOf, newNonce} from './frame/signatures';
 import {memberById} from './members';
 
@@ -20,7 +20,7 @@ export async function keyVouchedFor(chain: unknown, challenge: string) {
 }
 
 /** Enrols the key with which the app signs its requests, and hands out nonces for the signatures. */
-export const appKeys: Family = ({api, page}, world) => {
+export const appKeys: EndpointFamily = ({api, page}, world) => {
   api.post('/devices/attestation/challenge', context => {
     const challenge = crypto.randomUUID();
     world.attestationChallenges[challenge] = context.var.member.profile.id;

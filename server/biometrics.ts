@@ -1,7 +1,7 @@
 import {asText} from '../src/core/readers';
 import {badRequest, bodyOf, ok} from './frame/answers';
 import {MINUTE, nowIn} from './frame/clock';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import {isSignatureOf} from './frame/signatures';
 import type {Member} from './members';
 
@@ -35,7 +35,7 @@ export const sampleBiometrics = (members: Member[]): Record<string, Biometrics> 
       .map(({profile}) => [profile.id, {face: true, fingers: 1}]),
   );
 
-export const biometrics: Family = ({api}, world) => {
+export const biometrics: EndpointFamily = ({api}, world) => {
   const recordOf = ({profile}: Member) => {
     world.biometrics[profile.id] ??= {face: false, fingers: 0};
     return world.biometrics[profile.id]!;

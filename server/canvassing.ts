@@ -3,7 +3,7 @@ import {asList, asText, isRecord} from '../src/core/readers';
 import {OUTCOME_BUTTONS, OUTCOME_WORDS, type Outcome} from '../src/field/canvassing/records';
 import {badRequest, bodyOf, notFound, ok, Refusal} from './frame/answers';
 import {button} from './frame/page';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import {type SampleName, sampleId} from './sample/people';
 import type {World} from './world';
 
@@ -88,7 +88,7 @@ export const sampleWalkLists = (): List[] => [
 ];
 
 /** Walk lists, and what canvassers record at the doors. */
-export const canvassing: Family = ({api, page}, world: World) => {
+export const canvassing: EndpointFamily = ({api, page}, world: World) => {
   const latestAt = (doorId: string) =>
     world.knocks
       .filter(knock => knock.doorId === doorId)

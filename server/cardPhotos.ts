@@ -1,5 +1,5 @@
 import {choice} from './frame/page';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 
 /** What the ML server claims to see in photos of cards. The practice page sets this. */
 const LOOKS = {
@@ -55,7 +55,7 @@ const verdicts: Partial<Record<CardLook, object>> = {
 };
 
 /** How the ML server judges photos of cards: frames of the live picture, and the photo that was taken. */
-export const cardPhotos: Family = ({ml, page}, world) => {
+export const cardPhotos: EndpointFamily = ({ml, page}, world) => {
   const judge = (path: string, part: string, answers: Partial<Record<CardLook, object>>) =>
     ml.post(path, async context => {
       const photo = (await context.req.formData()).get(part);

@@ -2,7 +2,7 @@ import {type AnyRecord, asRecord, asText} from '../src/core/readers';
 import {keepFile} from './files';
 import {ok} from './frame/answers';
 import {choice} from './frame/page';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import type {World} from './world';
 
 /** What the server reads from photos of cards. The practice page sets this. */
@@ -93,7 +93,7 @@ function compare(phone: AnyRecord, server: AnyRecord, mood: ReaderMood) {
 }
 
 /** Reads the ID card of a person who registers. While the ML server is out of service, the API server reads it. */
-export const cardReader: Family = ({api, ml, page}, world) => {
+export const cardReader: EndpointFamily = ({api, ml, page}, world) => {
   async function answerTo(form: FormData) {
     const [front = null, back = null] = form.getAll('images');
     return {

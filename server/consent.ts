@@ -1,7 +1,7 @@
 import {html} from 'hono/html';
 import {badRequest, bodyOf, ok} from './frame/answers';
 import {isoIn} from './frame/clock';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import {type SampleName, sampleId} from './sample/people';
 
 export interface Consents {
@@ -9,8 +9,8 @@ export interface Consents {
   byMember: Record<string, {version: string; purposes: string[]; acceptedAt: string}>;
 }
 
-export const NEEDED = ['membership_register', 'identity_verification', 'elections_and_receipts'];
-const PURPOSES = [...NEEDED, 'organisation_messages'];
+export const REQUIRED_PURPOSES = ['membership_register', 'identity_verification', 'elections_and_receipts'];
+const PURPOSES = [...REQUIRED_PURPOSES, 'organisation_messages'];
 const VERSION = '2026-11';
 
 export const sampleConsents = (memberIds: string[]): Consents => {
@@ -25,7 +25,7 @@ export const sampleConsents = (memberIds: string[]): Consents => {
 };
 
 /** What each member has agreed to. The organisation can ask everybody again with a new version. */
-export const consent: Family = ({api, page}, world) => {
+export const consent: EndpointFamily = ({api, page}, world) => {
   const {consents} = world;
 
   api.get('/users/me/consent', context => {
@@ -38,7 +38,7 @@ export const consent: Family = ({api, page}, world) => {
     if (version !== consents.requiredVersion)
       throw badRequest(`Version ${consents.requiredVersion} is needed.`);
     const agreed = PURPOSES.filter(purpose => Array.isArray(purposes) && purposes.includes(purpose));
-    if (!NEEDED.every(purpose => agreed.includes(purpose))) {
+    if (!REQUIRED_PURPOSES.every(purpose => agreed.includes(purpose))) {
       throw badRequest('The first three purposes are needed.');
     }
     const record = {version: consents.requiredVersion, purposes: agreed, acceptedAt: isoIn(world)};

@@ -2,7 +2,7 @@ import {html} from 'hono/html';
 import {asText} from '../src/core/readers';
 import {badRequest, bodyOf, ok} from './frame/answers';
 import {DAY, isoIn} from './frame/clock';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import {memberById} from './members';
 
 /** What a member has asked her organisation to do with her data. */
@@ -28,7 +28,7 @@ const KINDS: Record<string, {label: string; days: number}> = {
 };
 
 /** Data requests, and the copy of her account that a member can take at once. */
-export const dataRequests: Family = ({api, page}, world) => {
+export const dataRequests: EndpointFamily = ({api, page}, world) => {
   const requestsOf = (id: string) => world.dataRequests.filter(({memberId}) => memberId === id).reverse();
 
   api.get('/privacy/me/requests', context => ok(context, {items: requestsOf(context.var.member.profile.id)}));

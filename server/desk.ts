@@ -1,7 +1,7 @@
 import {html} from 'hono/html';
 import {nowIn} from './frame/clock';
 import {button} from './frame/page';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import {endSessions} from './frame/sessions';
 import {type Member, memberById} from './members';
 import {aboutSample} from './sample/people';
@@ -9,7 +9,7 @@ import {aboutSample} from './sample/people';
 const STATES = {ACTIVE: '', AWAITING_APPROVAL: 'waits to be let in', SUSPENDED: 'suspended'};
 
 /** The organisation's members, with buttons to let each one in, suspend her or sign her out. */
-export const desk: Family = ({page}, world) => {
+export const desk: EndpointFamily = ({page}, world) => {
   const onMember = (action: string, run: (member: Member) => void) =>
     page.action(action, ({id}) => {
       const member = memberById(world, id);

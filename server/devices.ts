@@ -2,7 +2,7 @@ import {html} from 'hono/html';
 import {asNumber, asText} from '../src/core/readers';
 import {badRequest, bodyOf, ok} from './frame/answers';
 import {isoIn} from './frame/clock';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 
 /** One installation of the app, as its last heartbeat described it. */
 export interface Device {
@@ -26,7 +26,7 @@ export interface Release {
 }
 
 /** Installations of the app, and its updates. */
-export const devices: Family = ({api, page}, world) => {
+export const devices: EndpointFamily = ({api, page}, world) => {
   api.post('/public/app/devices/heartbeat', async context => {
     const heartbeat = await bodyOf(context);
     const deviceId = asText(heartbeat.deviceId);

@@ -1,5 +1,5 @@
 import {badRequest, notFound} from './frame/answers';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import type {Member} from './members';
 import type {World} from './world';
 
@@ -82,7 +82,7 @@ export const inStorage = (url: string, asked: string) =>
   new URL(fileOnPage(url), asked.replace('//localhost', '//storage.localhost')).href;
 
 /** Serves the stored files. */
-export const files: Family = ({api, page}, world) => {
+export const files: EndpointFamily = ({api, page}, world) => {
   const answerWith = (file: StoredFile | undefined) => {
     if (!file) throw notFound();
     // A member may have sent in anything. Opened in a tab of its own, the file could otherwise run scripts here.

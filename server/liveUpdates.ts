@@ -2,7 +2,7 @@ import {asList, asText} from '../src/core/readers';
 import {bodyOf, ok, Refusal} from './frame/answers';
 import {isoIn, MINUTE, nowIn} from './frame/clock';
 import {type EventStream, openEventStream} from './frame/eventStream';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import {type Member, memberById} from './members';
 import {isIn} from './messaging/conversations';
 import type {World} from './world';
@@ -56,7 +56,7 @@ export function publish(
 }
 
 /** The event stream that keeps the app's open screens up to date. */
-export const liveUpdates: Family = ({api}, world) => {
+export const liveUpdates: EndpointFamily = ({api}, world) => {
   api.post('/realtime/ticket', async context => {
     const {member, session} = context.var;
     const wanted = asList((await bodyOf(context)).channels).map(asText);

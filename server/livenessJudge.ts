@@ -1,6 +1,6 @@
 import {html} from 'hono/html';
 import {choice} from './frame/page';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 
 /** What the ML server claims to see in a liveness check. The practice page sets this. */
 const FOLLOWS = {
@@ -29,7 +29,7 @@ const STEP = 12;
 const outOfService = {detail: 'Out of service'};
 
 /** The ML server's side of the liveness check: it follows faces and listens to words. */
-export const livenessJudge: Family = ({ml, page}, world) => {
+export const livenessJudge: EndpointFamily = ({ml, page}, world) => {
   ml.post('/liveness/analyze-frame', async context => {
     const form = await context.req.formData();
     if (!(form.get('frame') instanceof File)) return context.json({detail: 'frame is missing'}, 422);

@@ -1,6 +1,6 @@
 import {html} from 'hono/html';
 import {isoIn} from './frame/clock';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import type {World} from './world';
 
 /** An SMS or e-mail that the organisation's systems have sent. */
@@ -22,7 +22,7 @@ export const sendEmail = (world: World, to: string, text: string, link?: string)
 const SHOWN = 4;
 
 /** Shows the SMS and e-mails that members would get. */
-export const messages: Family = ({page}, world) => {
+export const messages: EndpointFamily = ({page}, world) => {
   const drawn = ({kind, to, text, link, at}: Message) =>
     html`<li>
       <small>${at.slice(11, 16)} · ${kind} to ${to}</small><br>

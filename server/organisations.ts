@@ -1,8 +1,8 @@
 import {notFound, ok} from './frame/answers';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 
 /** What anybody may know of the organisations without signing in: the list for registration, and their public sites. */
-export const organisations: Family = ({api}, world) => {
+export const organisations: EndpointFamily = ({api}, world) => {
   const bySlug = (slug: string) => {
     const organisation = world.organisations.find(known => known.slug === slug);
     if (!organisation) throw notFound('There is no such organisation.');

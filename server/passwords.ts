@@ -2,7 +2,7 @@ import {html} from 'hono/html';
 import {asText} from '../src/core/readers';
 import {bodyOf, ok, Refusal} from './frame/answers';
 import {MINUTE, nowIn} from './frame/clock';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import {endSessions} from './frame/sessions';
 import {memberByEmail, memberById} from './members';
 import {sendEmail} from './messages';
@@ -18,7 +18,7 @@ export interface PasswordLink {
 const SHORTEST = 8;
 
 /** Changing the password, in the app or by a link from an e-mail. */
-export const passwords: Family = ({api, page}, world) => {
+export const passwords: EndpointFamily = ({api, page}, world) => {
   api.post('/auth/change-password', async context => {
     const {member} = context.var;
     const {currentPassword, newPassword} = await bodyOf(context);

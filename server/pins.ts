@@ -2,7 +2,7 @@ import {asText} from '../src/core/readers';
 import {checkCode, sendCode} from './codes';
 import {bodyOf, ok, Refusal} from './frame/answers';
 import {MINUTE, nowIn} from './frame/clock';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import {endOtherSessions, endSessions} from './frame/sessions';
 import {mayHavePin, memberById, memberByPhone} from './members';
 import {checkNotBlocked, noteFailure} from './signIn';
@@ -28,7 +28,7 @@ export function checkNewPin(pin: unknown, old: string | null) {
 }
 
 /** Setting, changing and resetting the PIN. */
-export const pins: Family = ({api}, world) => {
+export const pins: EndpointFamily = ({api}, world) => {
   api.get('/auth/pin', context => {
     const {member} = context.var;
     // An e-mail address counts only with a password, since members sign in with both.

@@ -1,5 +1,5 @@
 import {notFound, ok} from './frame/answers';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import {CONSTITUENCIES, COUNTIES} from './sample/places';
 
 const three = (number: number) => String(number).padStart(3, '0');
@@ -19,7 +19,7 @@ const counties = COUNTIES.map((name, index) => ({
 const constituencies = counties.flatMap(county => county.constituencies);
 
 /** Counties, constituencies and wards, for the forms that ask where a member votes. */
-export const places: Family = ({api}) => {
+export const places: EndpointFamily = ({api}) => {
   api.get('/public/geo/counties', context =>
     ok(
       context,

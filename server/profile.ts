@@ -1,7 +1,7 @@
 import type {UserProfile} from '../src/core/session/UserProfile';
 import {badRequest, bodyOf, ok, Refusal} from './frame/answers';
 import {nowIn} from './frame/clock';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import {endSessions} from './frame/sessions';
 
 /** The fields that a member may change herself. */
@@ -21,7 +21,7 @@ const OWN = [
 const LOCKED_ONCE_VERIFIED = ['fullName', 'dateOfBirth', 'nationalId'] as const;
 
 /** The member's own record. */
-export const profile: Family = ({api}, world) => {
+export const profile: EndpointFamily = ({api}, world) => {
   api.get('/users/me', context => ok(context, context.var.member.profile));
 
   api.patch('/users/me', async context => {

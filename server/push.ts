@@ -1,6 +1,6 @@
 import {html} from 'hono/html';
 import {openEventStream} from './frame/eventStream';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import type {World} from './world';
 
 /** A push message as the phone gets it. */
@@ -56,7 +56,7 @@ const SCREENS = [
 ];
 
 /** Stands in for the phone's push service, and sends push messages from the practice page. */
-export const push: Family = ({page}, world) => {
+export const push: EndpointFamily = ({page}, world) => {
   page.routes.get('/push/:token', context => {
     const line = lineOf(world, context.req.param('token'));
     const stream = openEventStream(() => {

@@ -3,7 +3,7 @@ import type {ContentfulStatusCode} from 'hono/utils/http-status';
 import {asNumber, asText} from '../src/core/readers';
 import {bodyOf, notFound, ok, Refusal} from './frame/answers';
 import {isoIn} from './frame/clock';
-import type {Family, Known} from './frame/server';
+import type {EndpointFamily, RequestEnv} from './frame/server';
 
 /** A job from the app's queue, as it arrived. */
 export interface QueuedJob {
@@ -30,8 +30,8 @@ async function fieldsAndFiles(context: Context) {
 }
 
 /** Takes any job, so that tests can count what arrives over bad connections. The app itself never sends these. */
-export const queuedJobs: Family = ({api}, world) => {
-  const take = async (context: Context<Known>, parentId?: string) => {
+export const queuedJobs: EndpointFamily = ({api}, world) => {
+  const take = async (context: Context<RequestEnv>, parentId?: string) => {
     const {fields, files} = await fieldsAndFiles(context);
     const refuse = asNumber(fields.refuse);
     if (refuse) throw new Refusal(refuse as ContentfulStatusCode, 'refused', 'This is not accepted.');

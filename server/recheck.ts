@@ -4,7 +4,7 @@ import {keepFile} from './files';
 import {ok, Refusal} from './frame/answers';
 import {nowIn, SECOND} from './frame/clock';
 import {choice} from './frame/page';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import type {Member} from './members';
 import type {World} from './world';
 
@@ -37,7 +37,7 @@ export function checkToken(world: World, member: Member, electionId: string, tok
 }
 
 /** The re-checks of face and ID card that a verified member passes before she votes. */
-export const recheck: Family = ({api, page}, world) => {
+export const recheck: EndpointFamily = ({api, page}, world) => {
   api.post('/verification/re-auth-upload', async context => {
     const {member} = context.var;
     const form = await context.req.formData();

@@ -1,12 +1,12 @@
 import {html} from 'hono/html';
 import {asList, asText} from '../src/core/readers';
 import {checkCode, sendCode} from './codes';
-import {NEEDED} from './consent';
+import {REQUIRED_PURPOSES} from './consent';
 import {claimFile, isOpenFile, keepFile} from './files';
 import {badRequest, bodyOf, notFound, ok, Refusal} from './frame/answers';
 import {isoIn, MINUTE, nowIn} from './frame/clock';
 import {button} from './frame/page';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import {type Member, memberByEmail, memberByPhone, membershipIn} from './members';
 import {checkNewPin} from './pins';
 
@@ -48,7 +48,7 @@ const taken = (code: string, what: string) =>
   new Refusal(409, code, `This ${what} already has an account. Sign in instead.`);
 
 /** Registration of new members. */
-export const registration: Family = ({api, page}, world) => {
+export const registration: EndpointFamily = ({api, page}, world) => {
   api.get('/auth/registration-config', context =>
     ok(context, {phoneRequired: world.settings.phoneRequired, devMode: false}),
   );
@@ -99,7 +99,7 @@ export const registration: Family = ({api, page}, world) => {
     // If a 400 names a field, the app tries again without that field. So these texts name none.
     if (!isAdult(dateOfBirth)) throw new Refusal(400, 'too_young', 'You must be 18 or older to join.');
     const purposes = asList(body.consentPurposes).map(asText);
-    if (!NEEDED.every(purpose => purposes.includes(purpose))) {
+    if (!REQUIRED_PURPOSES.every(purpose => purposes.includes(purpose))) {
       throw badRequest('Go back to step 4 and tick the three that are needed.');
     }
     const cardPhotos = [body.documentFrontUrl, body.documentBackUrl].map(asText);

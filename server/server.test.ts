@@ -1,6 +1,6 @@
 import {describe, expect, test} from 'vitest';
 import {QMAppKeyModule} from '../src/platform/nativeModules/QMAppKeyModule';
-import {NEEDED} from './consent';
+import {REQUIRED_PURPOSES} from './consent';
 import {sampleCardUrl} from './files';
 import {sampleTalk} from './messaging/sampleChat';
 import {sendPush} from './push';
@@ -67,7 +67,7 @@ test('a person who registers can’t claim the photo of another member’s card'
       organizationId: world.organisations[0]!.id,
       dateOfBirth: '1990-01-01',
       nationalId: '12345678',
-      consentPurposes: NEEDED,
+      consentPurposes: REQUIRED_PURPOSES,
       documentFrontUrl,
       documentBackUrl: url,
     });

@@ -1,7 +1,7 @@
 import {asText} from '../src/core/readers';
 import {bodyOf, ok, Refusal} from './frame/answers';
 import {DAY, MINUTE, nowIn, SECOND} from './frame/clock';
-import type {Family} from './frame/server';
+import type {EndpointFamily} from './frame/server';
 import {endSessions, openSession, renewSession, tokensOf} from './frame/sessions';
 import {type Member, memberByEmail, memberByPhone} from './members';
 import type {World} from './world';
@@ -45,7 +45,7 @@ function admit(world: World, member: Member) {
 }
 
 /** Signing in, renewing the tokens and signing out. */
-export const signIn: Family = ({api}, world) => {
+export const signIn: EndpointFamily = ({api}, world) => {
   const isThere = (member: Member | undefined): member is Member =>
     member !== undefined &&
     (member.deletedAt === null || nowIn(world) - member.deletedAt < KEPT_AFTER_DELETION_MS);

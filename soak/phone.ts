@@ -1,7 +1,7 @@
 import {enqueue, listJobs, type NewQueueJob, retryNow} from '../src/core/queue/jobQueue';
 import {hasBeenRead} from '../src/core/queue/queueStorage';
 import {useAuthStore} from '../src/core/session/session';
-import {whoseWork} from '../src/core/session/WorkOwner';
+import {currentOwner} from '../src/core/session/WorkOwner';
 import {writeCacheFile} from '../src/platform/Files';
 import type {SoakJob} from './SoakJob';
 
@@ -41,7 +41,7 @@ async function hand({name, parent, files, signed, sequence, refused}: SoakJob) {
     type: 'image/jpeg',
   }));
   // Read this before the photos are written: another member may sign in meanwhile.
-  const owner = whoseWork();
+  const owner = currentOwner();
   const written = await Promise.all(photos);
   const job: NewQueueJob = {
     kind: 'soak',

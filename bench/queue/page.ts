@@ -1,6 +1,6 @@
 import {enqueue, listMyJobs, type NewQueueJob, STORAGE_KEY, startQueue} from '../../src/core/queue/jobQueue';
 import {useAuthStore} from '../../src/core/session/session';
-import {whoseWork} from '../../src/core/session/WorkOwner';
+import {currentOwner} from '../../src/core/session/WorkOwner';
 import {AsyncStorage} from '../../src/platform/AsyncStorage';
 import {writeFile} from '../../src/platform/Files';
 
@@ -33,7 +33,7 @@ const bench = {
 
   /** Saves this many waiting jobs on the phone, as after a long day without signal. */
   async leaveWaiting(count: number) {
-    await enqueue(knock(), whoseWork());
+    await enqueue(knock(), currentOwner());
     const [entry] = JSON.parse((await AsyncStorage.getItem(STORAGE_KEY))!);
     const waiting = Array.from({length: count}, (_, index) => ({
       ...entry,
@@ -51,12 +51,12 @@ const bench = {
       while (!listMyJobs().length) await new Promise(resolve => setTimeout(resolve));
     }),
 
-  add: () => timed(() => enqueue(knock(), whoseWork())),
+  add: () => timed(() => enqueue(knock(), currentOwner())),
 
   async addWithPhoto() {
     const uri = await writeFile('cache/form.jpg', new Blob([new Uint8Array(300_000)]));
     const files = [{field: 'photo', uri, name: 'form.jpg', type: 'image/jpeg'}];
-    return timed(() => enqueue({...knock(), files}, whoseWork()));
+    return timed(() => enqueue({...knock(), files}, currentOwner()));
   },
 };
 

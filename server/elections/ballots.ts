@@ -1,9 +1,9 @@
 import {notFound, ok, Refusal} from '../frame/answers';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import {electionsOf, isOnRoll} from './records';
 
 /** Tells a member in which races she has voted, with the codes of her receipts. */
-export const ballots: Family = ({api}, world) => {
+export const ballots: EndpointFamily = ({api}, world) => {
   api.get('/voting/:id/status', context => {
     const {member} = context.var;
     const election = electionsOf(world, member).find(({id}) => id === context.req.param('id'));

@@ -2,7 +2,7 @@ import {asList, asRecord, asText} from '../../src/core/readers';
 import {ballotKindOf, raceComplete} from '../../src/elections/ballotRules';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
 import {isoIn} from '../frame/clock';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import type {Member} from '../members';
 import {checkToken} from '../recheck';
 import type {World} from '../world';
@@ -75,7 +75,7 @@ export function castIn(
 }
 
 /** Members' ballots. Nothing that is kept says who voted for whom. */
-export const casting: Family = ({api}, world) => {
+export const casting: EndpointFamily = ({api}, world) => {
   api.post('/voting/:id/cast', async context => {
     const {member} = context.var;
     const election = electionsOf(world, member).find(({id}) => id === context.req.param('id'));

@@ -2,13 +2,13 @@ import {cors} from 'hono/cors';
 import {html, raw} from 'hono/html';
 import {notFound, ok, Refusal} from '../frame/answers';
 import {nowIn} from '../frame/clock';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 
 /**
  * The page of the admin site on which officers watch an election. The app shows it in an iframe. When its token has
  * expired, the page asks the app for a new one; it can also ask to be closed.
  */
-export const commandCentre: Family = ({admin}, world) => {
+export const commandCentre: EndpointFamily = ({admin}, world) => {
   const electionWith = (id: string | undefined) => {
     const election = world.elections.find(known => known.id === id);
     if (!election) throw notFound('There is no such election.');

@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest';
 import {apiClient} from '../../src/core/api/apiClient';
-import {FormKey} from '../../src/core/api/FormKey';
+import {IdempotencyKey} from '../../src/core/api/IdempotencyKey';
 import {practice} from '../testing';
 
 const CLOSED = 'Elders’ council';
@@ -8,8 +8,8 @@ const CLOSED = 'Elders’ council';
 test('officers tally before they release the results, and members see none until then', async () => {
   const server = practice();
   const {id} = server.world.elections.find(({title}) => title === CLOSED)!;
-  const release = () => apiClient.updateElectionStatus(id, 'RESULTS_ANNOUNCED', new FormKey());
-  const tally = () => apiClient.tallyElection(id, new FormKey());
+  const release = () => apiClient.updateElectionStatus(id, 'RESULTS_ANNOUNCED', new IdempotencyKey());
+  const tally = () => apiClient.tallyElection(id, new IdempotencyKey());
 
   await server.signInAs('amina');
   await expect(tally()).rejects.toMatchObject({status: 403});

@@ -4,8 +4,8 @@ import {asText} from '../../src/core/readers';
 import {MANAGERS, WATCHERS} from '../../src/elections/roles';
 import {bodyOf, notFound, ok, Refusal} from '../frame/answers';
 import {choice} from '../frame/page';
-import type {Family, Known} from '../frame/server';
-import {only} from '../frame/sessions';
+import type {EndpointFamily, RequestEnv} from '../frame/server';
+import {requireRole} from '../frame/sessions';
 import {type Election, electionsOf} from './records';
 
 /** The statuses in their order. The last four show results to everybody. */
@@ -55,14 +55,14 @@ function resultsOf({positions, candidates, count}: Election) {
 }
 
 /** Turnout, the officers' steps after voting has closed, and the results once they are released. */
-export const counting: Family = ({api, page}, world) => {
-  const electionIn = ({var: {member}, req}: Context<Known>) => {
+export const counting: EndpointFamily = ({api, page}, world) => {
+  const electionIn = ({var: {member}, req}: Context<RequestEnv>) => {
     const election = electionsOf(world, member).find(({id}) => id === req.param('id'));
     if (!election) throw notFound('There is no such election.');
     return election;
   };
 
-  api.get('/voting/:id/stats', only(...WATCHERS), context => {
+  api.get('/voting/:id/stats', requireRole(...WATCHERS), context => {
     const {eligible, ballots, positions, candidates} = electionIn(context);
     return ok(context, {
       totalEligibleVoters: eligible,
@@ -92,7 +92,7 @@ export const counting: Family = ({api, page}, world) => {
     return ok(context, {positions: resultsOf(election)});
   });
 
-  api.post('/elections/:id/tally', only(...MANAGERS), context => {
+  api.post('/elections/:id/tally', requireRole(...MANAGERS), context => {
     const election = electionIn(context);
     if (election.status !== 'VOTING_CLOSED') {
       throw new Refusal(409, 'wrong_status', 'Votes are tallied once, after voting has closed.');
@@ -101,7 +101,7 @@ export const counting: Family = ({api, page}, world) => {
     return ok(context, {status: election.status});
   });
 
-  api.patch('/elections/:id/status', only(...MANAGERS), async context => {
+  api.patch('/elections/:id/status', requireRole(...MANAGERS), async context => {
     const election = electionIn(context);
     const status = asText((await bodyOf(context)).status);
     if (!MAY_FOLLOW[status]?.includes(election.status)) {

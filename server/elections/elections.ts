@@ -2,7 +2,7 @@ import type {Context} from 'hono';
 import {asNumber} from '../../src/core/readers';
 import {inStorage} from '../files';
 import {notFound, ok} from '../frame/answers';
-import type {Family, Known} from '../frame/server';
+import type {EndpointFamily, RequestEnv} from '../frame/server';
 import type {Member} from '../members';
 import {type Election, electionsOf} from './records';
 
@@ -13,15 +13,15 @@ const MOST_CANDIDATES = 100;
 const MOST_ELECTIONS = 50;
 
 /** What members can read of elections: the list, one of them, its races and its candidates. */
-export const elections: Family = ({api}, world) => {
+export const elections: EndpointFamily = ({api}, world) => {
   const shownTo = (member: Member) =>
     electionsOf(world, member).filter(election => isShownTo(member, election));
-  const electionFor = ({var: {member}}: Context<Known>, id: string | undefined) => {
+  const electionFor = ({var: {member}}: Context<RequestEnv>, id: string | undefined) => {
     const election = shownTo(member).find(known => known.id === id);
     if (!election) throw notFound('There is no such election.');
     return election;
   };
-  const candidatesFor = (context: Context<Known>, id: string | undefined) =>
+  const candidatesFor = (context: Context<RequestEnv>, id: string | undefined) =>
     electionFor(context, id).candidates.map(({photoUrl, ...candidate}) => ({
       ...candidate,
       ...(photoUrl && {photoUrl: inStorage(photoUrl, context.req.url)}),

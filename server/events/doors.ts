@@ -4,8 +4,8 @@ import {normaliseDoorCode} from '../../src/events/passCodes';
 import {bodyOf, notFound, ok} from '../frame/answers';
 import {HOUR, isoIn, nowIn} from '../frame/clock';
 import {button} from '../frame/page';
-import type {Family} from '../frame/server';
-import {only} from '../frame/sessions';
+import type {EndpointFamily} from '../frame/server';
+import {requireRole} from '../frame/sessions';
 import type {Member} from '../members';
 import type {World} from '../world';
 import {type Delegate, eventsOf, type PartyEvent, passExpiresAt} from './records';
@@ -62,7 +62,7 @@ function judge(world: World, event: PartyEvent, {token, code, offline, scannedAt
 }
 
 /** Officers check passes at the door of a conference, on several phones and also offline. */
-export const doors: Family = ({api, page}, world) => {
+export const doors: EndpointFamily = ({api, page}, world) => {
   const conferenceOf = (member: Member, organizationId: string, id: string) => {
     const event = eventsOf(world, member).find(known => known.id === id);
     if (!event || event.organizationId !== organizationId) throw notFound('There is no such conference.');
@@ -71,7 +71,7 @@ export const doors: Family = ({api, page}, world) => {
   const conferences = (known: PartyEvent[]) =>
     known.filter(({type, status}) => type === 'DELEGATE_CONFERENCE' && status !== 'CANCELLED');
 
-  api.get('/events/me/accredit', only(...OFFICERS), context =>
+  api.get('/events/me/accredit', requireRole(...OFFICERS), context =>
     ok(
       context,
       conferences(eventsOf(world, context.var.member)).map(event => ({
@@ -85,7 +85,7 @@ export const doors: Family = ({api, page}, world) => {
     ),
   );
 
-  api.get('/events/org/:orgId/:id/accreditation', only(...OFFICERS), context => {
+  api.get('/events/org/:orgId/:id/accreditation', requireRole(...OFFICERS), context => {
     const event = conferenceOf(context.var.member, context.req.param('orgId'), context.req.param('id'));
     return ok(context, {
       accredited: accredited(event),
@@ -96,7 +96,7 @@ export const doors: Family = ({api, page}, world) => {
   });
 
   // A scan that is sent again (same `clientScanId`) gets its first answer and counts once.
-  api.post('/events/org/:orgId/:id/accredit', only(...OFFICERS), async context => {
+  api.post('/events/org/:orgId/:id/accredit', requireRole(...OFFICERS), async context => {
     const event = conferenceOf(context.var.member, context.req.param('orgId'), context.req.param('id'));
     const {token, code, clientScanId, offline, scannedAt} = await bodyOf(context);
     const id = asText(clientScanId);

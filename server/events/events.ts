@@ -2,7 +2,7 @@ import {html} from 'hono/html';
 import {notFound, ok, Refusal} from '../frame/answers';
 import {nowIn} from '../frame/clock';
 import {button} from '../frame/page';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import type {Member} from '../members';
 import {memberById} from '../members';
 import {sendPush} from '../push';
@@ -26,7 +26,7 @@ function seenBy({profile}: Member, event: PartyEvent) {
 }
 
 /** What the organisation invites its members to, their replies, and the passes of delegates. */
-export const events: Family = ({api, page}, world) => {
+export const events: EndpointFamily = ({api, page}, world) => {
   const tell = (memberId: string, body: string, event: PartyEvent) =>
     sendPush(world, memberId, {title: event.title, body}, {screen: 'event', eventId: event.id});
 

@@ -2,7 +2,7 @@ import {html} from 'hono/html';
 import {asList, asText} from '../../src/core/readers';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
 import {HOUR, isoIn, MINUTE, nowIn} from '../frame/clock';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import {type Member, memberById} from '../members';
 import {type SampleName, sampleId} from '../sample/people';
 import type {World} from '../world';
@@ -94,7 +94,7 @@ export function sampleVolunteering(): Volunteering {
 }
 
 /** Volunteers, their shifts and who leads them. */
-export const volunteering: Family = ({api, page}, world: World) => {
+export const volunteering: EndpointFamily = ({api, page}, world: World) => {
   const {volunteers, team} = world.volunteering;
   const volunteerOf = ({profile}: Member) => volunteers.find(({memberId}) => memberId === profile.id);
   const minutesOf = ({checkInAt, checkOutAt}: Assignment) =>

@@ -2,7 +2,7 @@ import type {MiddlewareHandler} from 'hono';
 import type {World} from '../world';
 import {Refusal} from './answers';
 import {carriesBallot} from './ballotSecrecy';
-import type {Known} from './server';
+import type {RequestEnv} from './server';
 
 /** A request with an `Idempotency-Key`, and its response. */
 export interface Kept {
@@ -16,7 +16,7 @@ const isFinal = (status: number) => status < 500 && ![401, 408, 429].includes(st
 
 /** Answers a repeated request (same key) with the first response, so that nothing is done twice. */
 export const replay =
-  (world: World): MiddlewareHandler<Known> =>
+  (world: World): MiddlewareHandler<RequestEnv> =>
   async (context, next) => {
     const key = context.req.header('Idempotency-Key');
     if (!key) return next();

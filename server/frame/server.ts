@@ -5,7 +5,7 @@ import type {Page} from './page';
 import type {Session} from './sessions';
 
 /** What is known about a request by the time an endpoint gets it. */
-export interface Known {
+export interface RequestEnv {
   Variables: {
     /** The signed-in member. Only paths that are open to everybody may lack one. */
     member: Member;
@@ -14,7 +14,7 @@ export interface Known {
 }
 
 interface Server {
-  api: Hono<Known>;
+  api: Hono<RequestEnv>;
   ml: Hono;
   admin: Hono;
   /** The practice page. */
@@ -22,4 +22,4 @@ interface Server {
 }
 
 /** Adds one family of endpoints to the server. `app.ts` lists all families. */
-export type Family = (server: Server, world: World) => void;
+export type EndpointFamily = (server: Server, world: World) => void;

@@ -4,7 +4,7 @@ import type {Member} from '../members';
 import type {World} from '../world';
 import {Refusal} from './answers';
 import {MINUTE, nowIn} from './clock';
-import type {Known} from './server';
+import type {RequestEnv} from './server';
 
 /** One sign-in of one member on one phone. */
 export interface Session {
@@ -67,7 +67,7 @@ const isOpen = (path: string) =>
 
 /** Every path wants a good access token, unless it is open to people who have not signed in. */
 export const authenticate =
-  (world: World): MiddlewareHandler<Known> =>
+  (world: World): MiddlewareHandler<RequestEnv> =>
   async (context, next) => {
     const {path} = context.req;
     const token = context.req.header('Authorization')?.replace(/^Bearer /, '');
@@ -84,8 +84,8 @@ export const authenticate =
   };
 
 /** Turns down members whose role is not among those named. */
-export const only =
-  (...roles: string[]): MiddlewareHandler<Known> =>
+export const requireRole =
+  (...roles: string[]): MiddlewareHandler<RequestEnv> =>
   async (context, next) => {
     if (roles.includes(context.var.member.profile.role ?? '')) return next();
     throw new Refusal(403, 'forbidden', 'Insufficient permissions for this action.');

@@ -3,7 +3,7 @@ import type {Member} from '../members';
 import type {World} from '../world';
 import {Refusal} from './answers';
 import {MINUTE, nowIn} from './clock';
-import type {Known} from './server';
+import type {RequestEnv} from './server';
 
 /** A key that the app has enrolled: on one phone for one member, or on a station's tablet for its organisation. */
 export interface AppKey {
@@ -84,7 +84,7 @@ async function isSignedBy(key: AppKey, context: Context, nonce: string, signatur
 /** Why a signature is refused; the first three say that the key is of no use any more. */
 type Reason = 'unknown-key' | 'revoked' | 'wrong-account' | 'bad-nonce' | 'bad-signature';
 
-async function refusalOf(world: World, context: Context<Known>): Promise<Reason | null> {
+async function refusalOf(world: World, context: Context<RequestEnv>): Promise<Reason | null> {
   const [keyId, nonce = '', signature = ''] = ['X-QM-Key-Id', 'X-QM-Nonce', 'X-QM-Signature'].map(name =>
     context.req.header(name),
   );
@@ -99,7 +99,7 @@ async function refusalOf(world: World, context: Context<Known>): Promise<Reason 
 
 /** Refuses requests that must be signed if their signature is missing or wrong. */
 export const checkSignature =
-  (world: World): MiddlewareHandler<Known> =>
+  (world: World): MiddlewareHandler<RequestEnv> =>
   async (context, next) => {
     const request = `${context.req.method} ${context.req.path.replace(/^\/api/, '')}`;
     if (!SIGNED.some(signed => signed.test(request)) || !world.settings.wantsSignatures) return next();

@@ -1,6 +1,6 @@
 import {html} from 'hono/html';
 import {button} from './page';
-import type {Family} from './server';
+import type {EndpointFamily} from './server';
 import {TROUBLES, type Trouble} from './trouble';
 
 const LISTED = 30;
@@ -12,7 +12,7 @@ const words = ({kind, path, left, seconds}: Trouble) => {
 };
 
 /** Switches for trouble with the connection, and the latest requests. */
-export const troubleSection: Family = ({page}, world) => {
+export const troubleSection: EndpointFamily = ({page}, world) => {
   page.action('trouble', ({kind, path, times, seconds}) => {
     world.troubles.push({
       kind: kind as Trouble['kind'],

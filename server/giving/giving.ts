@@ -3,7 +3,7 @@ import {asNumber, asText} from '../../src/core/readers';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
 import {nowIn, SECOND} from '../frame/clock';
 import {button, choice} from '../frame/page';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import {type Member, memberById, organisationOf} from '../members';
 import type {World} from '../world';
 import type {Contribution, MonthlyGift} from './appeals';
@@ -79,7 +79,7 @@ function readWish(world: World, member: Member, body: Record<string, unknown>) {
 }
 
 /** Appeals, gifts by M-Pesa, and the phone on which the payment prompts come. */
-export const giving: Family = ({api, page}, world) => {
+export const giving: EndpointFamily = ({api, page}, world) => {
   api.get('/fundraising/me/appeals', context => {
     const {member} = context.var;
     const organisation = organisationOf(world, member);

@@ -2,7 +2,7 @@ import type {Context} from 'hono';
 import {asList, asText} from '../../src/core/readers';
 import {bodyOf, notFound, ok, Refusal} from '../frame/answers';
 import {isoIn, MINUTE, nowIn} from '../frame/clock';
-import type {Family, Known} from '../frame/server';
+import type {EndpointFamily, RequestEnv} from '../frame/server';
 import {memberById} from '../members';
 import {conversationFor, peopleIn, rightsIn, type StoredMessage} from './conversations';
 import {tellConversation, tellMessage, tellUnread} from './tell';
@@ -22,8 +22,8 @@ export interface Report {
 const refusal = () => new Refusal(403, 'forbidden', 'You can’t do this here.');
 
 /** Changes to a conversation and its messages: muting, closing, pinning, deleting, reporting. */
-export const chatChanges: Family = ({api}, world) => {
-  const askedFor = (context: Context<Known>) => {
+export const chatChanges: EndpointFamily = ({api}, world) => {
+  const askedFor = (context: Context<RequestEnv>) => {
     const conversation = conversationFor(world, context.var.member, context.req.param('id'));
     return {conversation, member: context.var.member, you: rightsIn(conversation, context.var.member)};
   };
@@ -66,7 +66,7 @@ export const chatChanges: Family = ({api}, world) => {
   });
 
   /** A message that the member may read, with what she may do in its conversation. */
-  const messageAskedFor = (context: Context<Known>) => {
+  const messageAskedFor = (context: Context<RequestEnv>) => {
     const message = world.chatMessages.find(({id}) => id === context.req.param('id'));
     if (!message) throw notFound('This message does not exist.');
     const {member} = context.var;
@@ -115,7 +115,7 @@ export const chatChanges: Family = ({api}, world) => {
     world.conversations.find(({id}) => id === conversationId)!;
 
   /** Open reports that this member may decide on. */
-  const reportsFor = ({var: {member}}: Context<Known>) =>
+  const reportsFor = ({var: {member}}: Context<RequestEnv>) =>
     world.chatReports.flatMap(report => {
       const message = world.chatMessages.find(({id}) => id === report.messageId);
       return message && mayResolve(conversationOf(message), member) ? [{report, message}] : [];

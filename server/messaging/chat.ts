@@ -1,7 +1,7 @@
 import {asList, asNumber, asText} from '../../src/core/readers';
 import {canAnnounce, canUseStaffInbox} from '../../src/messaging/roles';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import type {Member} from '../members';
 import type {World} from '../world';
 import {ownFiles} from './chatFiles';
@@ -56,7 +56,7 @@ function conversationsOf(world: World, member: Member, wanted: Record<string, st
 }
 
 /** Conversations and their messages. */
-export const chat: Family = ({api}, world) => {
+export const chat: EndpointFamily = ({api}, world) => {
   api.get('/chat/unread', context => ok(context, unreadOf(world, context.var.member)));
 
   api.get('/chat/conversations', context => {

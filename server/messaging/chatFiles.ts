@@ -1,7 +1,7 @@
 import {asList} from '../../src/core/readers';
 import {keepFile} from '../files';
 import {badRequest, ok} from '../frame/answers';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import type {Member} from '../members';
 import type {World} from '../world';
 import type {Attachment} from './conversations';
@@ -23,7 +23,7 @@ export const ownFiles = (world: World, member: Member, fileIds: unknown): Attach
   });
 
 /** Files in conversations. Anybody who knows an address can open it without signing in, but nobody can guess one. */
-export const chatFiles: Family = ({api}, world) => {
+export const chatFiles: EndpointFamily = ({api}, world) => {
   api.post('/chat/files', async context => {
     const file = (await context.req.formData()).get('file');
     const path = await keepFile(world, file, [...PHOTOS, 'application/pdf']);

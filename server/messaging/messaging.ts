@@ -1,4 +1,4 @@
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import {chatChanges} from './changes';
 import {chat} from './chat';
 import {chatFiles} from './chatFiles';
@@ -6,6 +6,6 @@ import {otherPeople} from './otherPeople';
 import {tickets} from './tickets';
 
 /** Chat and support. */
-export const messaging: Family = (server, world) => {
+export const messaging: EndpointFamily = (server, world) => {
   for (const family of [otherPeople, chat, chatChanges, chatFiles, tickets]) family(server, world);
 };

@@ -1,5 +1,5 @@
 import {html} from 'hono/html';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import {memberById} from '../members';
 import {
   addMessage,
@@ -14,7 +14,7 @@ import {tellNewMessage, tellRead} from './tell';
 const SHOWN = 12;
 
 /** Lets a person on the practice page write in any conversation, as anybody in it. */
-export const otherPeople: Family = ({page}, world) => {
+export const otherPeople: EndpointFamily = ({page}, world) => {
   const writersIn = (conversation: StoredConversation) =>
     peopleIn(world, conversation).filter(person => rightsIn(conversation, person).canSend);
 

@@ -3,7 +3,7 @@ import {asText} from '../../src/core/readers';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
 import {isoIn} from '../frame/clock';
 import {button} from '../frame/page';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import {type Member, memberById, organisationOf} from '../members';
 import type {World} from '../world';
 import {textOf} from './chat';
@@ -75,7 +75,7 @@ function wholeFor(world: World, ticket: Ticket, member: Member) {
 }
 
 /** Support tickets, and on the practice page the support desk that answers them. */
-export const tickets: Family = ({api, page}, world) => {
+export const tickets: EndpointFamily = ({api, page}, world) => {
   const ticketsOf = ({profile}: Member) =>
     world.supportTickets
       .filter(({memberId}) => memberId === profile.id)

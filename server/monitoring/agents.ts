@@ -3,7 +3,7 @@ import {asList, asNumber, asText} from '../../src/core/readers';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
 import {isoIn} from '../frame/clock';
 import {button} from '../frame/page';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import {type Member, memberById} from '../members';
 import {sendPush} from '../push';
 import type {World} from '../world';
@@ -30,7 +30,7 @@ const latest = <Report extends AgentReport>(reports: readonly Report[], postingI
     .at(-1) ?? null;
 
 /** Party agents: their application, training, posts and reports. */
-export const agents: Family = ({api, page}, world) => {
+export const agents: EndpointFamily = ({api, page}, world) => {
   api.get('/monitoring/me', context => {
     const {member} = context.var;
     mustHaveAgents(world, member);

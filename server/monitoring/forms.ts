@@ -6,7 +6,7 @@ import {fileOnPage, keepFile} from '../files';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
 import {nowIn, SECOND} from '../frame/clock';
 import {button} from '../frame/page';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import {publish} from '../liveUpdates';
 import type {World} from '../world';
 import {postOf} from './agents';
@@ -96,7 +96,7 @@ export function formAt(world: World, electionId: string, race: string, areaCode:
 }
 
 /** Result forms: their photos, what headquarters decides on them, and figures that come by SMS. */
-export const forms: Family = ({api, page}, world) => {
+export const forms: EndpointFamily = ({api, page}, world) => {
   const tell = (form: StationForm) =>
     publish(world, `mon:${form.electionId}`, 'mon.form.updated', asAnswered(world, form));
 

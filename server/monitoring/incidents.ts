@@ -5,7 +5,7 @@ import {fileOnPage, keepFile} from '../files';
 import {badRequest, bodyOf, notFound, ok} from '../frame/answers';
 import {isoIn} from '../frame/clock';
 import {button} from '../frame/page';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import {publish} from '../liveUpdates';
 import {sendPush} from '../push';
 import type {World} from '../world';
@@ -24,7 +24,7 @@ const DESK: Record<string, {label: string; event: string; note: string}> = {
 };
 
 /** Incidents that agents report from their stations, and how headquarters handles them. */
-export const incidents: Family = ({api, page}, world: World) => {
+export const incidents: EndpointFamily = ({api, page}, world: World) => {
   const addEvent = (incident: ReportedIncident, kind: string, note = '') =>
     incident.events.push({id: crypto.randomUUID(), kind, note, createdAt: isoIn(world)});
   const own = (id: string, memberId: string) => {

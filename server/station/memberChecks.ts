@@ -4,7 +4,7 @@ import {checkCode, sendCode} from '../codes';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
 import {isoIn, MINUTE, nowIn} from '../frame/clock';
 import {choice} from '../frame/page';
-import type {Family, Known} from '../frame/server';
+import type {EndpointFamily, RequestEnv} from '../frame/server';
 import {type Member, memberById} from '../members';
 import {isCurrent, sessionsOf, takesEvidence, type VerificationSession} from '../verification/sessions';
 import type {World} from '../world';
@@ -29,7 +29,7 @@ export interface StationCheck {
 const PURPOSE = 'station';
 const SMS = {works: 'Reach the phones of members', down: 'Cannot be sent now'};
 
-export function memberAtTable(world: World, context: Context<Known>, memberId: unknown): Member {
+export function memberAtTable(world: World, context: Context<RequestEnv>, memberId: unknown): Member {
   const {profile} = context.var.member;
   const member = memberById(world, memberId);
   if (!member || member.profile.organizationId !== profile.organizationId) {
@@ -67,8 +67,8 @@ const bare = (number: string) => number.replace(/[\s-]/g, '');
 const phoneHint = ({profile}: Member) => (profile.phone ? `•••• ${String(profile.phone).slice(-3)}` : null);
 
 /** Finding members at a station, and checking their identity there. */
-export const memberChecks: Family = ({api, page}, world) => {
-  const deviceIdOf = (context: Context<Known>) =>
+export const memberChecks: EndpointFamily = ({api, page}, world) => {
+  const deviceIdOf = (context: Context<RequestEnv>) =>
     stationOf(world, context.req.header('X-QM-Key-Id'))!.deviceId;
 
   api.post('/station/status', context => {

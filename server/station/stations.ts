@@ -6,7 +6,7 @@ import {keyVouchedFor} from '../appKeys';
 import {badRequest, bodyOf, ok, Refusal} from '../frame/answers';
 import {HOUR, isoIn, nowIn} from '../frame/clock';
 import {button} from '../frame/page';
-import type {Family, Known} from '../frame/server';
+import type {EndpointFamily, RequestEnv} from '../frame/server';
 import {newNonce} from '../frame/signatures';
 import {mbuyu} from '../sample/organisations';
 import type {World} from '../world';
@@ -37,13 +37,13 @@ const newCode = () =>
 export const stationOf = (world: World, keyId: string | undefined) =>
   world.stations.find(station => station.keyId === keyId);
 
-const staffOnly: MiddlewareHandler<Known> = async (context, next) => {
+const staffOnly: MiddlewareHandler<RequestEnv> = async (context, next) => {
   if (canUseStationMode(context.var.member.profile)) return next();
   throw new Refusal(403, 'station_staff_only', 'Only staff of this organisation can use station mode.');
 };
 
 /** Approves tablets as polling stations. All other station requests must come from an officer on an approved tablet. */
-export const stations: Family = ({api, page}, world) => {
+export const stations: EndpointFamily = ({api, page}, world) => {
   const codeIn = (code: unknown) => {
     const known = world.stationCodes.find(given => given.code === code && given.endsAt > nowIn(world));
     if (known) return known;

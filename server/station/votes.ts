@@ -6,7 +6,7 @@ import {type Election, electionsOf, isOnRoll} from '../elections/records';
 import {keepFile} from '../files';
 import {bodyOf, notFound, ok, Refusal} from '../frame/answers';
 import {HOUR, nowIn} from '../frame/clock';
-import type {Family, Known} from '../frame/server';
+import type {EndpointFamily, RequestEnv} from '../frame/server';
 import {type Member, memberById} from '../members';
 import {confirm, memberAtTable} from './memberChecks';
 import {stationOf} from './stations';
@@ -26,7 +26,7 @@ export interface StationVote {
   state: 'open' | 'cast' | 'cancelled';
 }
 
-export const stationVotes: Family = ({api, page}, world) => {
+export const stationVotes: EndpointFamily = ({api, page}, world) => {
   const hasVoted = ({profile}: Member, {id}: Election) =>
     world.votes.some(vote => vote.electionId === id && vote.memberId === profile.id);
 
@@ -40,7 +40,7 @@ export const stationVotes: Family = ({api, page}, world) => {
   const openElections = (member: Member) =>
     electionsOf(world, member).filter(({status}) => status === 'VOTING_OPEN');
 
-  const voteIn = (context: Context<Known>) => {
+  const voteIn = (context: Context<RequestEnv>) => {
     const vote = world.stationVotes.find(({checkId}) => checkId === context.req.param('id'));
     if (!vote || vote.officerId !== context.var.member.profile.id) throw notFound('There is no such check.');
     if (vote.state !== 'open' || vote.endsAt <= nowIn(world)) {

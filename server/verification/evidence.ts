@@ -2,7 +2,7 @@ import type {Context} from 'hono';
 import {keepFile} from '../files';
 import {ok, Refusal} from '../frame/answers';
 import {nowIn} from '../frame/clock';
-import type {Known} from '../frame/server';
+import type {RequestEnv} from '../frame/server';
 import type {World} from '../world';
 import type {Finding} from './findings';
 import {type Evidence, openSessionIn, type VerificationSession} from './sessions';
@@ -13,7 +13,7 @@ const LARGEST_BYTES = 25_000_000;
 /** Stores a photo or recording of a session, with what the server will find in it. */
 export async function takeEvidence(
   world: World,
-  context: Context<Known>,
+  context: Context<RequestEnv>,
   kind: keyof VerificationSession['evidence'],
   form: FormData,
   finding: Finding = world.identityFinding,

@@ -98,7 +98,7 @@ function results({checks}: VerificationSession, now: number) {
 }
 
 /** Returns a session as the app gets it. */
-export function shown(world: World, session: VerificationSession) {
+export function sessionView(world: World, session: VerificationSession) {
   const {memberId: _, evidence, livenessNonces: __, wantsCardSince: ___, checks: ____, ...told} = session;
   const now = nowIn(world);
   return {

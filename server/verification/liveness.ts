@@ -4,11 +4,11 @@ import {keepSpecimen} from '../files';
 import {badRequest, ok, Refusal} from '../frame/answers';
 import {isoIn, nowIn, SECOND} from '../frame/clock';
 import {button, choice} from '../frame/page';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import {memberById} from '../members';
 import {takeEvidence} from './evidence';
 import type {Finding} from './findings';
-import {begin, isCurrent, openSessionIn, STEPS, sessionsOf} from './sessions';
+import {beginSession, isCurrent, openSessionIn, STEPS, sessionsOf} from './sessions';
 
 /** Which moves of the head the server asks for in a liveness check. */
 const ASKED = {
@@ -54,7 +54,7 @@ function showsMoves(log: Record<string, unknown>, {challenges}: LivenessNonce): 
 }
 
 /** The API server's side of the liveness check: what it asks for, and the recording that comes back. */
-export const liveness: Family = ({api, page}, world) => {
+export const liveness: EndpointFamily = ({api, page}, world) => {
   api.post('/verification/sessions/:id/liveness-nonce', context => {
     const session = openSessionIn(world, context);
     const {askedMoves, livenessSeconds: expiresInSeconds} = world.settings;
@@ -105,7 +105,8 @@ export const liveness: Family = ({api, page}, world) => {
   page.action('to-liveness', ({memberId = ''}) => {
     const member = memberById(world, memberId)!;
     const session =
-      sessionsOf(world, member).find(known => isCurrent(world, known)) ?? begin(world, member, 'ENHANCED');
+      sessionsOf(world, member).find(known => isCurrent(world, known)) ??
+      beginSession(world, member, 'ENHANCED');
     for (const step of STEPS.slice(0, STEPS.indexOf('liveness'))) {
       session.completedSteps[step] ??= {completed: true, completedAt: isoIn(world)};
     }

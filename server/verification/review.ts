@@ -4,10 +4,10 @@ import {fileOnPage, keepSpecimen} from '../files';
 import {ok, Refusal} from '../frame/answers';
 import {isoIn, nowIn, SECOND} from '../frame/clock';
 import {button, choice} from '../frame/page';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import {sendSms} from '../messages';
 import type {World} from '../world';
-import {FINDINGS, type Finding, idPhotos, shown} from './findings';
+import {FINDINGS, type Finding, idPhotos, sessionView} from './findings';
 import {memberIn, openSessionIn, type Step, takesEvidence, type VerificationSession} from './sessions';
 
 /** What an officer can ask a member to do again. */
@@ -47,7 +47,7 @@ function checkComplete(world: World, session: VerificationSession) {
 }
 
 /** The automatic checks, and the officer who decides after them. */
-export const review: Family = ({api, page}, world) => {
+export const review: EndpointFamily = ({api, page}, world) => {
   // The response comes once the checks have ended. If the app stops waiting for it, the checks go on.
   api.post('/verification/sessions/:id/process', async context => {
     const session = openSessionIn(world, context);
@@ -63,7 +63,7 @@ export const review: Family = ({api, page}, world) => {
     for (settleChecks(world); session.status === 'PROCESSING'; settleChecks(world)) {
       await new Promise(resolve => setTimeout(resolve, 200));
     }
-    return ok(context, shown(world, session));
+    return ok(context, sessionView(world, session));
   });
 
   function decide(session: VerificationSession, decision: string, redo: string) {
@@ -161,7 +161,7 @@ export const review: Family = ({api, page}, world) => {
   function drawn(session: VerificationSession) {
     const {evidence, status, completedSteps, reviewNotes} = session;
     const {profile} = memberIn(world, session);
-    const told: Record<string, unknown> = shown(world, session);
+    const told: Record<string, unknown> = sessionView(world, session);
     const checks = Object.entries(CHECKS).filter(([check]) => typeof told[check] === 'boolean');
     const isWithOfficer = status === 'ML_COMPLETE' || status === 'MANUAL_REVIEW';
     return html`<li>

@@ -1,7 +1,7 @@
 import type {Context} from 'hono';
 import {notFound, Refusal} from '../frame/answers';
 import {DAY, isoIn, nowIn} from '../frame/clock';
-import type {Known} from '../frame/server';
+import type {RequestEnv} from '../frame/server';
 import {type Member, memberById} from '../members';
 import {sampleId} from '../sample/people';
 import type {World} from '../world';
@@ -76,7 +76,7 @@ export const isCurrent = (world: World, session: VerificationSession) =>
 export const sessionsOf = (world: World, {profile}: Member) =>
   world.verificationSessions.filter(({memberId}) => memberId === profile.id).reverse();
 
-export function begin(world: World, {profile}: Member, level: string): VerificationSession {
+export function beginSession(world: World, {profile}: Member, level: string): VerificationSession {
   const session: VerificationSession = {
     id: crypto.randomUUID(),
     memberId: profile.id,
@@ -90,7 +90,7 @@ export function begin(world: World, {profile}: Member, level: string): Verificat
   return session;
 }
 
-export function sessionIn(world: World, {req, var: {member}}: Context<Known>) {
+export function sessionIn(world: World, {req, var: {member}}: Context<RequestEnv>) {
   const {id: own} = member.profile;
   const session = world.verificationSessions.find(
     ({id, memberId, officerId}) => id === req.param('id') && (memberId === own || officerId === own),
@@ -99,7 +99,7 @@ export function sessionIn(world: World, {req, var: {member}}: Context<Known>) {
   return session;
 }
 
-export function openSessionIn(world: World, context: Context<Known>) {
+export function openSessionIn(world: World, context: Context<RequestEnv>) {
   const session = sessionIn(world, context);
   if (!takesEvidence(session)) {
     throw new Refusal(409, 'session_closed', 'This was already sent for review.');

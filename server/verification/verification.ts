@@ -1,16 +1,16 @@
 import {asNumber, asText, isRecord} from '../../src/core/readers';
 import {badRequest, bodyOf, ok} from '../frame/answers';
 import {isoIn} from '../frame/clock';
-import type {Family} from '../frame/server';
+import type {EndpointFamily} from '../frame/server';
 import {takeEvidence} from './evidence';
-import {progress, shown} from './findings';
+import {progress, sessionView} from './findings';
 import {settleChecks} from './review';
-import {begin, isCurrent, openSessionIn, STEPS, type Step, sessionIn, sessionsOf} from './sessions';
+import {beginSession, isCurrent, openSessionIn, STEPS, type Step, sessionIn, sessionsOf} from './sessions';
 
 const LEVELS = ['BASIC', 'STANDARD', 'ENHANCED'];
 
 /** Collects what a member sends to prove who she is. */
-export const verification: Family = ({api}, world) => {
+export const verification: EndpointFamily = ({api}, world) => {
   api.use('/verification/*', async (_, next) => {
     settleChecks(world);
     return next();
@@ -21,9 +21,9 @@ export const verification: Family = ({api}, world) => {
     if (!LEVELS.includes(level)) throw badRequest('There is no such level.');
     const {member} = context.var;
     const current = sessionsOf(world, member).find(session => isCurrent(world, session));
-    if (current) return ok(context, shown(world, current));
-    const session = begin(world, member, level);
-    return ok(context, shown(world, session));
+    if (current) return ok(context, sessionView(world, current));
+    const session = beginSession(world, member, level);
+    return ok(context, sessionView(world, session));
   });
 
   api.get('/verification/sessions', context => {
@@ -31,10 +31,12 @@ export const verification: Family = ({api}, world) => {
     const found = sessionsOf(world, context.var.member)
       .filter(session => !status || session.status === status)
       .slice(0, asNumber(limit) ?? 20);
-    return ok(context, {sessions: found.map(session => shown(world, session))});
+    return ok(context, {sessions: found.map(session => sessionView(world, session))});
   });
 
-  api.get('/verification/sessions/:id', context => ok(context, shown(world, sessionIn(world, context))));
+  api.get('/verification/sessions/:id', context =>
+    ok(context, sessionView(world, sessionIn(world, context))),
+  );
   api.get('/verification/sessions/:id/progress', context =>
     ok(context, progress(world, sessionIn(world, context))),
   );
@@ -58,6 +60,6 @@ export const verification: Family = ({api}, world) => {
       completedAt: isoIn(world),
       ...(isRecord(data) && {data}),
     };
-    return ok(context, shown(world, session));
+    return ok(context, sessionView(world, session));
   });
 };

@@ -3,8 +3,8 @@ import {useCallback, useEffect, useState} from 'react';
 import {Alert, StyleSheet, View} from 'react-native';
 import {isUnanswered, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
-import {useFormKey} from '../core/asking/useFormKey';
-import {useRequest} from '../core/asking/useRequest';
+import {useIdempotencyKey} from '../core/requests/useIdempotencyKey';
+import {useRequest} from '../core/requests/useRequest';
 import {useAuthStore} from '../core/session/session';
 import {type TextKey, tr, useT} from '../i18n';
 import {ActionButton, IconBadge, Screen, TextField, TopBar, Txt, useShortWindow} from '../ui';
@@ -41,7 +41,7 @@ export function ChangePinScreen() {
   const isShort = useShortWindow(HEADING_FITS_FROM);
   const newPin = useNewPin({dateOfBirth: user?.dateOfBirth, phone: user?.phone});
   const {busy, failure, clearFailure, send} = useRequest();
-  const form = useFormKey();
+  const form = useIdempotencyKey();
 
   /** True after a lost response: the new PIN may be saved already. */
   const [mayBeSaved, setMayBeSaved] = useState(false);

@@ -2,7 +2,7 @@ import {useEffect, useState} from 'react';
 import {Modal} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
-import {useRequest} from '../core/asking/useRequest';
+import {useRequest} from '../core/requests/useRequest';
 import {orgNameOf} from '../core/session/organisationName';
 import {useAuthStore} from '../core/session/session';
 import {useT} from '../i18n';

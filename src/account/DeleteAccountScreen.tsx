@@ -3,11 +3,11 @@ import {useState} from 'react';
 import {Alert, Linking} from 'react-native';
 import {isUnanswered, mayHaveHappened, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
-import {useRequest} from '../core/asking/useRequest';
 import {WEB_ADDRESS} from '../core/build/config';
-import {usePartingWord} from '../core/session/partingWord';
+import {useRequest} from '../core/requests/useRequest';
 import {useAuthStore} from '../core/session/session';
-import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
+import {useSignOutNotice} from '../core/session/signOutNotice';
+import {currentOwner, isCurrentOwner} from '../core/session/WorkOwner';
 import {useT} from '../i18n';
 import {
   Button,
@@ -53,7 +53,7 @@ export function DeleteAccountScreen() {
   const mayBeDeleted = failure !== null && mayHaveHappened(failure);
   // Another request may find out first that the session has ended, and sign the member out. What she then reads is set
   // in advance.
-  const correctPartingWord = usePartingWord(busy || mayBeDeleted ? 'profile.del.parting' : null);
+  const correctNotice = useSignOutNotice(busy || mayBeDeleted ? 'profile.del.parting' : null);
   // If the member could leave now, she would be signed out without an explanation.
   usePreventRemove(busy, () => {});
 
@@ -61,19 +61,19 @@ export function DeleteAccountScreen() {
     isReady &&
     send(async () => {
       const session = useAuthStore.getState();
-      const owner = whoseWork();
+      const owner = currentOwner();
       try {
         await apiClient.deleteAccount();
       } catch (error) {
-        if (!mayHaveHappened(error) && !mayBeDeleted) correctPartingWord(null);
-        if (isUnanswered(error) && isStillTheirs(owner)) void session.refreshProfile();
+        if (!mayHaveHappened(error) && !mayBeDeleted) correctNotice(null);
+        if (isUnanswered(error) && isCurrentOwner(owner)) void session.refreshProfile();
         throw error;
       }
       // Another member may have signed in since. She stays signed in.
-      if (!isStillTheirs(owner)) return;
+      if (!isCurrentOwner(owner)) return;
       Alert.alert(t('profile.del.doneTitle'), t('profile.del.doneBody', {days: KEEP_DAYS}));
       session.logout();
-      correctPartingWord(null);
+      correctNotice(null);
     });
 
   return (

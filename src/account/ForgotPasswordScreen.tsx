@@ -3,9 +3,9 @@ import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {isUnanswered, messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
-import {useFormKey} from '../core/asking/useFormKey';
-import {useRequest} from '../core/asking/useRequest';
-import {useParams} from '../core/ways/useParams';
+import {useParams} from '../core/navigation/useParams';
+import {useIdempotencyKey} from '../core/requests/useIdempotencyKey';
+import {useRequest} from '../core/requests/useRequest';
 import {type TextKey, useT} from '../i18n';
 import {ActionButton, color, ErrorNote, IconBadge, radius, space, TextField, Txt, type} from '../ui';
 import {AuthPage, AuthSheet, SHEET_TITLE} from './kit/AuthPage';
@@ -57,7 +57,7 @@ function RequestForm({email, onEmail, onSent, onBack}: RequestFormProps) {
   const {t} = useT();
   const [problem, setProblem] = useState<TextKey | null>(null);
   const {busy, failure, send} = useRequest();
-  const form = useFormKey();
+  const form = useIdempotencyKey();
   const handleSend = () => {
     const address = email.trim();
     setProblem(emailProblem(address));

@@ -3,11 +3,11 @@ import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {ApiError, isUnanswered, messageOf, refusesPart} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
-import {useFormKey} from '../core/asking/useFormKey';
-import {useRequest} from '../core/asking/useRequest';
+import {useParams} from '../core/navigation/useParams';
 import {toE164} from '../core/phoneNumber';
 import {asRecord, asText} from '../core/readers';
-import {useParams} from '../core/ways/useParams';
+import {useIdempotencyKey} from '../core/requests/useIdempotencyKey';
+import {useRequest} from '../core/requests/useRequest';
 import {type TextKey, useT} from '../i18n';
 import {
   ActionButton,
@@ -55,7 +55,7 @@ export function ForgotPinScreen() {
   const [code, setCode] = useState('');
   const [resetToken, setResetToken] = useState('');
   const {busy, failure, clearFailure, send, forget} = useRequest();
-  const form = useFormKey();
+  const form = useIdempotencyKey();
 
   const number = toE164(phone);
   const error = failure == null ? null : messageOf(failure, t('pin.notReached'));

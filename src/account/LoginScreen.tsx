@@ -1,9 +1,9 @@
 import {type NavigationProp, useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
+import {useParams} from '../core/navigation/useParams';
 import {poweredByLine, useBrand} from '../core/organisation/brand';
-import {useWordLeft} from '../core/session/partingWord';
-import {useParams} from '../core/ways/useParams';
+import {useShownSignOutNotice} from '../core/session/signOutNotice';
 import {useT} from '../i18n';
 import {Callout, color, font, radius, size, space, type} from '../ui';
 import {
@@ -31,7 +31,7 @@ export function LoginScreen() {
   const navigation = useNavigation<NavigationProp<ReactNavigation.RootParamList, 'Login'>>();
   const brand = useBrand();
   const poweredBy = poweredByLine();
-  const wordLeft = useWordLeft();
+  const notice = useShownSignOutNotice();
   const [method, setMethod] = useSignInMethod(params.method);
   const [isAtPin, setIsAtPin] = useState(params.isAtPin ?? false);
   const [phone, setPhone] = useState(params.phone ?? '');
@@ -63,9 +63,9 @@ export function LoginScreen() {
         <Text style={AUTH_LEDE}>{t('auth.login.lede')}</Text>
       </AuthHero>
       <AuthSheet>
-        {wordLeft && (
+        {notice && (
           <View accessibilityRole="alert">
-            <Callout tone="signal">{t(wordLeft)}</Callout>
+            <Callout tone="signal">{t(notice)}</Callout>
           </View>
         )}
         <View style={styles.titleRow}>

@@ -1,20 +1,20 @@
 import {useNavigation} from '@react-navigation/native';
 import {Alert} from 'react-native';
 import {isUnanswered, messageOf} from '../core/api/ApiError';
-import {notEmpty} from '../core/api/answers';
+import {rejectEmpty} from '../core/api/answers';
 import {apiClient} from '../core/api/apiClient';
 import {isFinalRefusal} from '../core/api/finalRefusal';
-import {KeptNote} from '../core/asking/KeptNote';
-import {useInView} from '../core/asking/useInView';
-import {useKept} from '../core/asking/useKept';
-import {useRemote} from '../core/asking/useRemote';
-import {useRequest} from '../core/asking/useRequest';
-import {useUnsettled} from '../core/asking/useUnsettled';
 import {REGULATOR} from '../core/build/config';
-import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
-import {forgetAnswer} from '../core/storage/keptAnswers';
-import {useHeld} from '../core/storage/useHeld';
-import {useInFront} from '../core/ways/useInFront';
+import {useInFront} from '../core/navigation/useInFront';
+import {LastUpdatedNote} from '../core/requests/LastUpdatedNote';
+import {useActionFailure} from '../core/requests/useActionFailure';
+import {useCachedRemote} from '../core/requests/useCachedRemote';
+import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
+import {useRemote} from '../core/requests/useRemote';
+import {useRequest} from '../core/requests/useRequest';
+import {currentOwner, isCurrentOwner} from '../core/session/WorkOwner';
+import {forgetAnswer} from '../core/storage/cachedAnswers';
+import {useDraft} from '../core/storage/useDraft';
 import {shareOrSave} from '../platform/shareOrSave';
 import {color, ErrorLine, GroupCard, GroupRow, Screen, SectionHeader, TextField, TopBar, Txt} from '../ui';
 import {currentConsent} from './consent/consent';
@@ -60,27 +60,29 @@ async function ensureDone(action: () => Promise<unknown>, isDone: () => Promise<
   }
 }
 
-const isWithdrawn = async () => currentConsent(notEmpty(await apiClient.getMyConsent())) === null;
+const isWithdrawn = async () => currentConsent(rejectEmpty(await apiClient.getMyConsent())) === null;
 
 /** Shows what the member agreed to, and what she can ask about her data. This page is in English only. */
 export function MyDataScreen() {
   const navigation = useNavigation();
-  const consent = useKept('consent', apiClient.getMyConsent, answer => ({record: currentConsent(answer)}));
+  const consent = useCachedRemote('consent', apiClient.getMyConsent, answer => ({
+    record: currentConsent(answer),
+  }));
   const requests = useRemote(readDataRequests);
   const {
     value: {details},
     begin: beginWriting,
-  } = useHeld('dataRequest', NOTHING);
+  } = useDraft('dataRequest', NOTHING);
   const {busy, send} = useRequest();
   // What the organisation refuses to show counts as read, because it will never load.
   const isRead = [consent, requests].every(({data, error}) => data || isFinalRefusal(error));
-  const {form, failure, setFailure} = useUnsettled(isRead ? [consent.data, requests.data] : undefined);
+  const {form, failure, setFailure} = useActionFailure(isRead ? [consent.data, requests.data] : undefined);
 
   const reloadBoth = () => {
     void consent.reload();
     void requests.reload();
   };
-  useInView(reloadBoth);
+  useRefreshOnFocus(reloadBoth);
 
   const inFront = useInFront();
   const run = (action: () => Promise<unknown>, done: string, onDone?: () => void) => {
@@ -122,9 +124,9 @@ export function MyDataScreen() {
       ],
     );
   const takeCopy = async () => {
-    const owner = whoseWork();
+    const owner = currentOwner();
     const message = JSON.stringify(await apiClient.exportMyData(), null, 2);
-    if (!isStillTheirs(owner)) return;
+    if (!isCurrentOwner(owner)) return;
     await shareOrSave({title: 'My data', message, fileName: 'quillmere-my-data.json'});
   };
   const submit = async (type: string) => {
@@ -155,7 +157,7 @@ export function MyDataScreen() {
         onRetry={consent.reload}
         onWithdraw={withdraw}
       />
-      <KeptNote keptAt={consent.keptAt} />
+      <LastUpdatedNote keptAt={consent.keptAt} />
       <SectionHeader variant="title" title="A copy" />
       <GroupCard>
         <GroupRow

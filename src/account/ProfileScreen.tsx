@@ -1,5 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
-import {useInView} from '../core/asking/useInView';
+import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
 import {orgNameOf} from '../core/session/organisationName';
 import {useAuthStore} from '../core/session/session';
 import type {UserProfile} from '../core/session/UserProfile';
@@ -25,7 +25,7 @@ export function ProfileScreen() {
   const user = useAuthStore(session => session.user);
   const ballotsCast = useBallotsCast();
   const records = useBiometricRecords();
-  useInView(() => {}, {again: () => useAuthStore.getState().refreshProfile()});
+  useRefreshOnFocus(() => {}, {again: () => useAuthStore.getState().refreshProfile()});
   const isVerified = kycView(user?.kycStatus).done;
   const places = [
     {label: t('profile.county'), value: user?.county},

@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {RefreshControl} from 'react-native';
-import {useInView} from '../core/asking/useInView';
-import {useRefresh} from '../core/asking/useRefresh';
+import {useRefresh} from '../core/requests/useRefresh';
+import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
 import {useAuthStore} from '../core/session/session';
 import {featureParts} from '../core/shell/featureParts';
 import {useShellStore} from '../core/shell/shellStore';
@@ -33,7 +33,7 @@ export function SettingsScreen() {
     const belongs = useAuthStore.getState().user?.organizationId;
     await Promise.all([profile, belongs && useShellStore.getState().refreshUnread(true)]);
   };
-  useInView(reloadAll);
+  useRefreshOnFocus(reloadAll);
   const {refreshing, refresh} = useRefresh(reloadAll);
 
   return (

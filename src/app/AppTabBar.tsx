@@ -10,8 +10,8 @@ import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useAuthStore} from '../core/session/session';
 import {useShellStore} from '../core/shell/shellStore';
 import {type Translate, useT} from '../i18n';
+import {guardFromDoubleTap, SHORT_GUARD_MS} from '../platform/doubleTapGuard';
 import {elementOf} from '../platform/elementOf';
-import {SEEN_SOON_MS, takesItsPlace} from '../platform/secondPress';
 import {color, font, Icon, type IconName, radius, size, type, useIsEnlarged, useShortWindow} from '../ui';
 import type {TabRoutes} from './routes';
 import {type ScreenLine, screens} from './screens';
@@ -55,7 +55,7 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
   const selectedCell = useRef<View>(null);
   // Ignore the second tap of a double tap: it would close the page to which the first has led back.
   useEffect(() => {
-    if (selectedCell.current) takesItsPlace(elementOf(selectedCell.current), SEEN_SOON_MS);
+    if (selectedCell.current) guardFromDoubleTap(elementOf(selectedCell.current), SHORT_GUARD_MS);
   }, [state.index]);
 
   const selected = state.routes[state.index];

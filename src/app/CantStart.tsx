@@ -1,6 +1,6 @@
 import {Linking} from 'react-native';
 import {type TextKey, useT} from '../i18n';
-import {startAgain, takeOver} from '../platform/OneWindow';
+import {reloadApp, takeOver} from '../platform/OneWindow';
 import {Button, EmptyState, type IconName, Screen} from '../ui';
 import './texts';
 
@@ -30,14 +30,14 @@ const problems: Record<
     title: 'app.nothingKept.title',
     body: 'app.nothingKept.body',
     button: 'common.retry',
-    goOn: startAgain,
+    goOn: reloadApp,
   },
   stopped: {
     icon: 'alert',
     title: 'app.stopped.all',
     body: 'app.stopped.allBody',
     button: 'app.stopped.load',
-    goOn: startAgain,
+    goOn: reloadApp,
   },
 };
 

@@ -1,12 +1,12 @@
 import {useEffect, useState} from 'react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
-import {readClock} from '../core/clock';
+import {restoreClock} from '../core/clock';
 import {useAuthStore} from '../core/session/session';
-import {within} from '../core/within';
+import {withTimeout} from '../core/withTimeout';
 import {useLangStore} from '../i18n';
-import {keepInstalled, startNewestVersion} from '../platform/InstalledVersion';
-import {claimWindow, onPlaceLost, sayIdle} from '../platform/OneWindow';
-import {isInForeignFrame, refusesToKeep} from '../platform/StartPlace';
+import {registerServiceWorker, startNewestVersion} from '../platform/InstalledVersion';
+import {claimWindow, onWindowTakenOver, tellWorkerIdle} from '../platform/OneWindow';
+import {isInForeignFrame, isStorageBlocked} from '../platform/startChecks';
 import {App} from './App';
 import {CantStart, type StartProblem} from './CantStart';
 import {ErrorBoundary} from './ErrorBoundary';
@@ -17,29 +17,29 @@ const READ_WITHIN_MS = 3000;
 
 /** Reads the saved session and language before anything is shown: otherwise the sign-in page would flash by. */
 const readSaved = () =>
-  within(
+  withTimeout(
     READ_WITHIN_MS,
-    Promise.all([readClock(), ...[useAuthStore, useLangStore].map(store => store.persist.rehydrate())]),
+    Promise.all([restoreClock(), ...[useAuthStore, useLangStore].map(store => store.persist.rehydrate())]),
     null,
   );
 
 /** Runs before anything is shown. `problem` says why the app can't work here, or is null. */
 export async function prepare(): Promise<{problem: StartProblem | null}> {
   if (isInForeignFrame()) return {problem: 'framed'};
-  if (refusesToKeep()) return {problem: 'nothingKept'};
+  if (isStorageBlocked()) return {problem: 'nothingKept'};
   const claim = await claimWindow().catch(() => 'held');
   // Not before `claimWindow`: the window that this one replaces may have saved something until then.
   await Promise.all([claim === 'held' && startNewestVersion(), readSaved()]);
-  keepInstalled();
+  registerServiceWorker();
   return {problem: claim === 'held' ? null : 'openElsewhere'};
 }
 
 /** Shows the app, or why it can't start. Only one window may use the session: the first, or one that takes over. */
 export function Start({problem: atStart}: {problem: StartProblem | null}) {
   const [problem, setProblem] = useState(atStart);
-  useEffect(() => onPlaceLost(() => setProblem('openElsewhere')), []);
+  useEffect(() => onWindowTakenOver(() => setProblem('openElsewhere')), []);
   useEffect(() => {
-    if (problem === 'openElsewhere') void sayIdle();
+    if (problem === 'openElsewhere') void tellWorkerIdle();
   }, [problem]);
   if (problem) return <Instead problem={problem} />;
   return (

@@ -1,5 +1,5 @@
 import {type ComponentType, useEffect, useState} from 'react';
-import {growingDelay} from '../platform/backoff';
+import {backoffDelay} from '../platform/backoff';
 import {ErrorBoundary} from './ErrorBoundary';
 
 const FIRST_RETRY_MS = 4000;
@@ -24,7 +24,7 @@ export function extraFrom(load: () => Promise<ComponentType>): ComponentType {
           },
           () => setFailures(failures + 1),
         );
-      const wait = failures && growingDelay(failures, FIRST_RETRY_MS, LONGEST_RETRY_MS);
+      const wait = failures && backoffDelay(failures, FIRST_RETRY_MS, LONGEST_RETRY_MS);
       const timer = setTimeout(fetchPart, wait);
       return () => clearTimeout(timer);
     }, [failures]);

@@ -12,7 +12,7 @@ Object.assign(featureParts, {
   settingsSections: [
     extraFrom(() => import('../field/agents/home/AgentSection').then(field => field.AgentSection)),
     extraFrom(() => import('../field/canvassing/CanvassSection').then(field => field.CanvassSection)),
-    extraFrom(() => import('../events/ways/EventsSection').then(events => events.EventsSection)),
+    extraFrom(() => import('../events/entryPoints/EventsSection').then(events => events.EventsSection)),
     extraFrom(() => import('../station/settings/OfficersSection').then(station => station.OfficersSection)),
   ],
   homeTiles: [],

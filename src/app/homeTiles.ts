@@ -1,5 +1,5 @@
 import {featureParts} from '../core/shell/featureParts';
-import {useEventsHomeTile} from '../events/ways/useEventsHomeTile';
+import {useEventsHomeTile} from '../events/entryPoints/useEventsHomeTile';
 import {useAgentHomeTile} from '../field/agents/home/useAgentHomeTile';
 import {useCanvassHomeTile} from '../field/canvassing/useCanvasser';
 

@@ -1,7 +1,7 @@
-import {askInView} from '../core/asking/useInView';
+import {openInTab} from '../core/navigation/openInTab';
 import type {PushData} from '../core/push/push';
-import {openInTab} from '../core/ways/openInTab';
-import {eventsPushTarget} from '../events/ways/eventsPushTarget';
+import {refreshFocusedScreen} from '../core/requests/useRefreshOnFocus';
+import {eventsPushTarget} from '../events/entryPoints/eventsPushTarget';
 import {useAgentStore} from '../field/agents/agentStore';
 import {agentPushTarget} from '../field/agents/workflow';
 import {chatPushTarget} from '../messaging/alerts/chatPushTarget';
@@ -14,5 +14,5 @@ export function openPushPage(navigation: Parameters<typeof openInTab>[0], push: 
   if (!target) return;
   openInTab(navigation, 'Home', target.screen, target.params as never);
   // If the page was open already, it must be reloaded.
-  setTimeout(askInView);
+  setTimeout(refreshFocusedScreen);
 }

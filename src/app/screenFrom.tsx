@@ -2,7 +2,7 @@ import {NavigationContext} from '@react-navigation/native';
 import {type ComponentType, useCallback, useContext, useEffect, useState} from 'react';
 import {LoginScreen} from '../account/LoginScreen';
 import {useT} from '../i18n';
-import {startAgainOnline} from '../platform/InstalledVersion';
+import {reloadAppOnline} from '../platform/InstalledVersion';
 import {Screen, SkeletonCard} from '../ui';
 import {FailedPage} from './FailedPage';
 
@@ -36,7 +36,7 @@ export function screenFrom<Props extends object = object>(
       // If this fails too, reload the app: older browsers never repeat a failed import, and after an update the host
       // may have only the newer scripts.
       fetchScreen()
-        .catch(() => startAgainOnline(() => navigation?.isFocused() ?? true))
+        .catch(() => reloadAppOnline(() => navigation?.isFocused() ?? true))
         .catch(() => setFailed(true));
     };
 

@@ -1,6 +1,6 @@
 import {sessionNumber, useAuthStore} from '../core/session/session';
 import {askToKeepStorage} from '../platform/AsyncStorage';
-import {growingDelay} from '../platform/backoff';
+import {backoffDelay} from '../platform/backoff';
 
 const FIRST_RETRY_MS = 4000;
 const LONGEST_RETRY_MS = 5 * 60_000;
@@ -42,7 +42,7 @@ async function startInTime(start: () => Promise<unknown>) {
     try {
       return await start();
     } catch {
-      const rest = growingDelay(failures, FIRST_RETRY_MS, LONGEST_RETRY_MS);
+      const rest = backoffDelay(failures, FIRST_RETRY_MS, LONGEST_RETRY_MS);
       await new Promise(resolve => setTimeout(resolve, rest));
     }
   }

@@ -6,7 +6,7 @@ import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect} from 'vitest';
 import {ASKED_AT_KEY} from '../core/push/push';
 import {AsyncStorage} from '../platform/AsyncStorage';
-import {DrawnFirst} from '../platform/DrawnFirst';
+import {FlushBeforePress} from '../platform/FlushBeforePress';
 import {App} from './App';
 import './features';
 import type {ScreenRoutes} from './routes';
@@ -38,7 +38,7 @@ export function openScreen<Name extends keyof ScreenRoutes>(name: Name, params?:
   const navigation = createNavigationContainerRef<Record<string, object | undefined>>();
   renderWhole(
     <SafeAreaProvider>
-      <DrawnFirst />
+      <FlushBeforePress />
       <NavigationContainer ref={navigation}>
         <Stack.Navigator initialRouteName={name} screenOptions={stackOptions} screenLayout={screenLayout}>
           {Object.entries<ScreenLine>({...signedOutScreens, ...screens}).map(([route, line]) => (

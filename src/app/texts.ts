@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../i18n';
+import {addTexts, type TranslationOf} from '../i18n';
 
 const en = {
   'app.open.title': 'Quillmere is already open',
@@ -18,7 +18,7 @@ const en = {
   'app.leave': 'Go back once more to leave Quillmere',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'app.open.title': 'Quillmere tayari imefunguliwa',
   'app.open.body':
     'Imefunguliwa kwenye kichupo au dirisha lingine la simu hii. Unaweza kuendelea hapa badala yake.',

@@ -4,7 +4,7 @@ import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {useAuthStore} from '../core/session/session';
 import {signedInMember} from '../core/session/signedInMember';
-import {keepAnswer} from '../core/storage/keptAnswers';
+import {cacheAnswer} from '../core/storage/cachedAnswers';
 import {secureGetItem} from '../core/storage/secureStorage';
 import {type GiveAttempt, setGift} from '../giving/giftUnderWay';
 import {useKYCStore} from '../identity/kycStore';
@@ -48,7 +48,7 @@ test('signing out deletes the photos in memory', async () => {
 
 test('if the app was closed just after a sign-out, the next start deletes what was left', async () => {
   await practice().signInAs('amina');
-  await keepAnswer('elections', ['hers']);
+  await cacheAnswer('elections', ['hers']);
   useAuthStore.getState().logout();
   const left = async () => (await AsyncStorage.getAllKeys()).filter(key => key.startsWith('quillmere.kept.'));
   expect(await left()).not.toEqual([]);

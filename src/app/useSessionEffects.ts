@@ -6,7 +6,7 @@ import {secureIsMissing} from '../core/storage/secureStorage';
 import {sendHeartbeat, startForMember} from './startUp';
 
 const forgetKeptAnswers = () =>
-  import('../core/storage/keptAnswers').then(kept => kept.forgetAllAnswers()).catch(() => {});
+  import('../core/storage/cachedAnswers').then(kept => kept.forgetAllAnswers()).catch(() => {});
 const forgetGift = () => import('../giving/giftUnderWay').then(gift => gift.keepGift()).catch(() => {});
 const forgetTakenFiles = () => import('../platform/Files').then(files => files.clearCache()).catch(() => {});
 

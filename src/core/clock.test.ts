@@ -1,9 +1,9 @@
 import {beforeEach, expect, test} from 'vitest';
-import {keptFrom} from './asking/KeptNote';
-import {hearTime, now} from './clock';
+import {now, syncClock} from './clock';
+import {lastUpdatedText} from './requests/LastUpdatedNote';
 
 const HOUR = 3_600_000;
-const hear = (aheadMs: number) => hearTime(new Date(Date.now() + aheadMs).toUTCString(), Date.now());
+const hear = (aheadMs: number) => syncClock(new Date(Date.now() + aheadMs).toUTCString(), Date.now());
 beforeEach(() => hear(0));
 
 test.each([
@@ -16,21 +16,21 @@ test.each([
 });
 
 test('a response corrects the clock only if the difference is larger than the time that the response took', () => {
-  hearTime(new Date(Date.now() - 40_000).toUTCString(), Date.now() - 40_000);
+  syncClock(new Date(Date.now() - 40_000).toUTCString(), Date.now() - 40_000);
   expect(Math.abs(now() - Date.now())).toBeLessThan(1500);
-  hearTime(new Date(Date.now() + HOUR).toUTCString(), Date.now() - 40_001);
+  syncClock(new Date(Date.now() + HOUR).toUTCString(), Date.now() - 40_001);
   expect(Math.abs(now() - Date.now() - HOUR)).toBeLessThan(21_500);
   expect(now()).toSatisfy(Number.isInteger);
 });
 
 test('a response without a Date header changes nothing', () => {
   hear(HOUR);
-  hearTime(null, Date.now());
+  syncClock(null, Date.now());
   expect(now() - Date.now()).toBeGreaterThan(HOUR - 1500);
 });
 
 test('on a phone whose clock is a day late, data cached yesterday isn’t shown as today’s', () => {
   hear(24 * HOUR);
-  expect(keptFrom(now() - 24 * HOUR)).toMatch(/^Last updated \d+ \w+/);
-  expect(keptFrom(now())).toMatch(/^Last updated \d\d:\d\d$/);
+  expect(lastUpdatedText(now() - 24 * HOUR)).toMatch(/^Last updated \d+ \w+/);
+  expect(lastUpdatedText(now())).toMatch(/^Last updated \d\d:\d\d$/);
 });

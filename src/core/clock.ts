@@ -17,7 +17,7 @@ export const now = () => Date.now() + behindMs;
 export const nowIso = () => new Date(now()).toISOString();
 
 /** Corrects the clock by the `Date` header of a response. */
-export function hearTime(date: string | null, askedAt: number) {
+export function syncClock(date: string | null, askedAt: number) {
   const serverTime = Date.parse(date ?? '');
   if (Number.isNaN(serverTime)) return;
   heardSinceStart = true;
@@ -31,7 +31,7 @@ export function hearTime(date: string | null, askedAt: number) {
 }
 
 /** Restores the correction of the app's last run, until a server sends its time. */
-export async function readClock() {
+export async function restoreClock() {
   const stored = Number(await AsyncStorage.getItem(STORAGE_KEY).catch(() => null));
   if (!heardSinceStart && Number.isFinite(stored)) behindMs = Math.round(stored);
 }

@@ -2,7 +2,7 @@
  * Lenient readers for server responses: a field may be missing, a list may be wrapped in a record, a record may be JSON
  * text. Everything after them can trust the types that they return.
  *
- *     const BRANCH = {name: textOrNull, openedAt: asMoment};
+ *     const BRANCH = {name: textOrNull, openedAt: asDateTime};
  *     export interface Branch extends ReadAs<typeof BRANCH> {id: string}
  *     export const readBranch = (answer: unknown): Branch | null => readById(answer, BRANCH);
  */
@@ -19,7 +19,7 @@ export const isRecord = (value: unknown): value is AnyRecord =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** Stands for a response without a body. Compare with `===`: other empty records aren't this one. */
-export const NOTHING: AnyRecord = Object.freeze({});
+export const EMPTY_ANSWER: AnyRecord = Object.freeze({});
 
 /** Parses JSON text. Everything else is returned as it is. */
 export function asJson(value: unknown): unknown {
@@ -54,7 +54,7 @@ export function asNumber(value: unknown): number | null {
 }
 
 /** Returns only a real true or false, and null for anything else. */
-export const yesOrNo = (value: unknown) => (typeof value === 'boolean' ? value : null);
+export const strictBoolean = (value: unknown) => (typeof value === 'boolean' ? value : null);
 
 /** Returns true or false for a number or text too, such as "no" or 0, and null if nothing is set. */
 export function asFlag(value: unknown): boolean | null {
@@ -64,7 +64,7 @@ export function asFlag(value: unknown): boolean | null {
 }
 
 /** Returns a date or time as text. Some servers send it in milliseconds. */
-export function asMoment(value: unknown): string | null {
+export function asDateTime(value: unknown): string | null {
   if (typeof value !== 'number') return textOrNull(value);
   const moment = new Date(value);
   return value && !Number.isNaN(moment.getTime()) ? moment.toISOString() : null;
@@ -120,7 +120,7 @@ export function readById<Known extends Fields>(
 }
 
 /** Like `readFields`, but also keeps the fields that the app doesn't know. */
-export function readAndCarry<Known extends Fields>(answer: unknown, fields: Known): ReadAs<Known> {
+export function readKeepingUnknown<Known extends Fields>(answer: unknown, fields: Known): ReadAs<Known> {
   const others = Object.entries(asRecord(answer)).filter(([name]) => !Object.hasOwn(fields, name));
   return {...Object.fromEntries(others), ...readFields(answer, fields)};
 }

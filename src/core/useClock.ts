@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react';
-import {useInView} from './asking/useInView';
 import {now} from './clock';
+import {useRefreshOnFocus} from './requests/useRefreshOnFocus';
 
 const EVERY_MS = 30_000;
 
@@ -10,7 +10,7 @@ const EVERY_MS = 30_000;
  */
 export function useClock(): number {
   const [time, setTime] = useState(now);
-  useInView(() => setTime(now()), {everyMs: EVERY_MS});
+  useRefreshOnFocus(() => setTime(now()), {everyMs: EVERY_MS});
   return time;
 }
 

@@ -1,10 +1,10 @@
 import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
-import {askRecently, forgetRecent} from '../core/asking/askRecently';
+import {dedupeRequest, forgetRecentAnswers} from '../core/requests/dedupeRequest';
 
 /** Returns the server's answer about one election, which its page and its ballot share; null if there is none. */
 export const askForElection = (id: string) =>
-  askRecently(`election.${id}`, async () => {
+  dedupeRequest(`election.${id}`, async () => {
     try {
       return await apiClient.getElectionDetail(id);
     } catch (error) {
@@ -16,6 +16,6 @@ export const askForElection = (id: string) =>
 
 /** Makes the next request ask the server anew, for this election and for the list, so that neither lags behind. */
 export function forgetElection(id: string) {
-  forgetRecent(`election.${id}`);
-  forgetRecent('elections');
+  forgetRecentAnswers(`election.${id}`);
+  forgetRecentAnswers('elections');
 }

@@ -1,6 +1,6 @@
 import {apiClient} from '../core/api/apiClient';
-import {askRecently, forgetRecent} from '../core/asking/askRecently';
 import {asList} from '../core/readers';
+import {dedupeRequest, forgetRecentAnswers} from '../core/requests/dedupeRequest';
 import type {Election} from './records';
 import {FINAL_STATUSES} from './statuses';
 
@@ -12,9 +12,9 @@ export function askForResults({id, status}: Election): Promise<unknown> {
   const ask = async () => {
     const answer = await apiClient.getElectionResults(id);
     // Asked for again next time: the results may still come.
-    if (asList(answer, 'positions').length === 0) forgetRecent(name);
+    if (asList(answer, 'positions').length === 0) forgetRecentAnswers(name);
     return answer;
   };
   // Certified results change only if the votes are counted anew, so asking once an hour is enough.
-  return askRecently(name, ask, FINAL_STATUSES.includes(status ?? '') ? HOUR : undefined);
+  return dedupeRequest(name, ask, FINAL_STATUSES.includes(status ?? '') ? HOUR : undefined);
 }

@@ -1,4 +1,4 @@
-import {askRecently} from '../core/asking/askRecently';
+import {dedupeRequest} from '../core/requests/dedupeRequest';
 import {useAuthStore} from '../core/session/session';
 import type {UserProfile} from '../core/session/UserProfile';
 import {VOTE_VERIFIED_LEVELS} from './statuses';
@@ -8,4 +8,4 @@ export const canOpenBallot = (user: Pick<UserProfile, 'verificationLevel'> | nul
   VOTE_VERIFIED_LEVELS.includes(user?.verificationLevel ?? 'NONE');
 
 /** Reloads the member's profile: an officer may have verified her since. */
-export const askWhetherVerified = () => askRecently('profile', useAuthStore.getState().refreshProfile);
+export const askWhetherVerified = () => dedupeRequest('profile', useAuthStore.getState().refreshProfile);

@@ -52,13 +52,13 @@ export {
 export {canUseStationMode} from './roles';
 export {BALLOT_STATUSES, pillToneOf} from './statuses';
 export {useElectionTitle} from './useElectionTitle';
-export {useLookAgain} from './useLookAgain';
 export {useOwnElections} from './useOwnElections';
+export {useRefreshAtVotingTimes} from './useRefreshAtVotingTimes';
 export {
   askWhetherVoted,
   couldNotCheck,
-  holdCastBallot,
-  holdSentBallot,
+  noteCastBallot,
+  noteSentBallot,
   useVoterRecords,
   type VoterRecords,
 } from './voterStatuses';

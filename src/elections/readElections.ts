@@ -1,8 +1,8 @@
 import {apiClient} from '../core/api/apiClient';
 import {isFinalRefusal} from '../core/api/finalRefusal';
-import {askRecently} from '../core/asking/askRecently';
 import {asList, asNumber, asRecord} from '../core/readers';
-import {keptAnswer} from '../core/storage/keptAnswers';
+import {dedupeRequest} from '../core/requests/dedupeRequest';
+import {cachedAnswer} from '../core/storage/cachedAnswers';
 import {type Election, readElection} from './records';
 
 const PAGE = 50;
@@ -24,7 +24,7 @@ export async function askForElections() {
     // If a page fails, cached elections take its place: otherwise the member's receipts would be missing too.
     const orKept = async (failure: unknown) => {
       isPart = !isFinalRefusal(failure);
-      const kept = isPart ? await keptAnswer('elections') : null;
+      const kept = isPart ? await cachedAnswer('elections') : null;
       since = asNumber(asRecord(kept?.answer).since) ?? kept?.at ?? null;
       return kept?.answer;
     };
@@ -38,4 +38,4 @@ export async function askForElections() {
 }
 
 /** Returns all elections. Callers at about the same time share one request. */
-export const shareElections = () => askRecently('elections', askForElections);
+export const shareElections = () => dedupeRequest('elections', askForElections);

@@ -1,6 +1,6 @@
 import {
+  asDateTime,
   asFlag,
-  asMoment,
   asNumber,
   asText,
   type ReadAs,
@@ -13,19 +13,19 @@ import {
 } from '../core/readers';
 
 const TIMELINE = {
-  nominationOpens: asMoment,
-  nominationStart: asMoment,
-  nominationCloses: asMoment,
-  gazettingDate: asMoment,
-  campaignOpens: asMoment,
-  votingOpens: asMoment,
-  votingStart: asMoment,
-  startDate: asMoment,
-  votingCloses: asMoment,
-  votingEnd: asMoment,
-  endDate: asMoment,
-  certificationDate: asMoment,
-  disputePeriodEnds: asMoment,
+  nominationOpens: asDateTime,
+  nominationStart: asDateTime,
+  nominationCloses: asDateTime,
+  gazettingDate: asDateTime,
+  campaignOpens: asDateTime,
+  votingOpens: asDateTime,
+  votingStart: asDateTime,
+  startDate: asDateTime,
+  votingCloses: asDateTime,
+  votingEnd: asDateTime,
+  endDate: asDateTime,
+  certificationDate: asDateTime,
+  disputePeriodEnds: asDateTime,
 };
 
 /**
@@ -94,13 +94,13 @@ const VOTER_STATUS = {
   hasVoted: asFlag,
   allVoted: asFlag,
   totalPositions: asNumber,
-  votedAt: asMoment,
+  votedAt: asDateTime,
   positions: recordsOf({
     positionId: textOrNull,
     title: textOrNull,
     voted: asFlag,
     receiptHash: textOrNull,
-    castAt: asMoment,
+    castAt: asDateTime,
   }),
 };
 

@@ -2,8 +2,8 @@ import {screen} from '@testing-library/react';
 import {test} from 'vitest';
 import {practice} from '../../server/testing';
 import {openApp, openScreen, press, says} from '../app/testing';
-import {keptFrom} from '../core/asking/KeptNote';
-import {keepAnswer} from '../core/storage/keptAnswers';
+import {lastUpdatedText} from '../core/requests/LastUpdatedNote';
+import {cacheAnswer} from '../core/storage/cachedAnswers';
 import {quickRetries} from './testing';
 
 test.each([
@@ -37,18 +37,18 @@ test('home says how old the cached elections are that replace a page that failed
   const {elections} = server.world;
   await server.signInAs('amina');
   const since = new Date(2026, 0, 5).getTime();
-  await keepAnswer('elections', {elections: structuredClone(elections), since});
+  await cacheAnswer('elections', {elections: structuredClone(elections), since});
   elections.unshift(...Array.from({length: 50}, (_, at) => ({...elections[0]!, id: `e${at}`})));
   const {fetch} = globalThis;
   globalThis.fetch = async (input, init) =>
     String(input).includes('page=2') ? new Response(null, {status: 503}) : fetch(input, init);
   openApp();
   await says('Voting is open');
-  await says(keptFrom(since));
+  await says(lastUpdatedText(since));
   // Another failure doesn't make the cached elections newer.
   server.trouble('503', {path: '/api/elections', times: 99});
   await press('button', 'Refresh');
   await screen.findByRole('button', {name: 'Refresh', busy: true});
   await screen.findByRole('button', {name: 'Refresh', busy: false});
-  await says(keptFrom(since));
+  await says(lastUpdatedText(since));
 });

@@ -1,14 +1,14 @@
 import {useCallback, useEffect, useMemo, useRef, useState} from 'react';
-import {forgetRecent} from '../core/asking/askRecently';
-import {TRY_AGAIN, useAskAgain, useTryAgain} from '../core/asking/useAskAgain';
-import {useKept} from '../core/asking/useKept';
 import {now} from '../core/clock';
 import {asNumber, asRecord} from '../core/readers';
-import {within} from '../core/within';
+import {forgetRecentAnswers} from '../core/requests/dedupeRequest';
+import {useCachedRemote} from '../core/requests/useCachedRemote';
+import {RETRY_PACE, useRetryOnError, useRetryWhile} from '../core/requests/useRetryWhile';
+import {withTimeout} from '../core/withTimeout';
 import {readElections, shareElections} from './readElections';
 import type {Election} from './records';
 import {useHasWaited} from './useHasWaited';
-import {useLookAgain} from './useLookAgain';
+import {useRefreshAtVotingTimes} from './useRefreshAtVotingTimes';
 import {areAllAnswered, askForNewVoterStatuses, askForVoterStatuses, useStandings} from './voterStatuses';
 
 /** How long "Retry" stays busy at most: on a slow connection hundreds of old elections take minutes. */
@@ -19,10 +19,14 @@ const PATIENCE_MS = 5000;
  * (`useVoterRecords`) too, but only in elections that `matters` picks.
  */
 export function useOwnElections(matters = (_: Election) => true) {
-  const {data, isRefused, keptAt, error, reload, refresh} = useKept('elections', shareElections, answer => {
-    const {isPart, since} = asRecord(answer);
-    return {elections: readElections(answer), isPart: isPart === true, since: asNumber(since)};
-  });
+  const {data, isRefused, keptAt, error, reload, refresh} = useCachedRemote(
+    'elections',
+    shareElections,
+    answer => {
+      const {isPart, since} = asRecord(answer);
+      return {elections: readElections(answer), isPart: isPart === true, since: asNumber(since)};
+    },
+  );
   const failed = error !== null;
   const fromServer = keptAt === null && !isRefused && data ? data.elections : null;
   const latest = useRef(fromServer);
@@ -35,12 +39,12 @@ export function useOwnElections(matters = (_: Election) => true) {
     hasAsked.current = true;
   }, [fromServer]);
   const look = () => {
-    forgetRecent('elections');
+    forgetRecentAnswers('elections');
     return refresh();
   };
-  useLookAgain(fromServer, look);
+  useRefreshAtVotingTimes(fromServer, look);
 
-  useTryAgain(error, reload);
+  useRetryOnError(error, reload);
 
   // While the list fails, nothing else is retried: a server that is just recovering shouldn't get all requests at once.
   const standings = useStandings(failed ? [] : (fromServer ?? []));
@@ -55,7 +59,7 @@ export function useOwnElections(matters = (_: Election) => true) {
   const isEnough = isAnswered || areAllAnswered((fromServer ?? []).filter(matters), standings);
   const elections = isEnough || hasWaited ? fromServer : null;
   const isPart = elections !== null && data?.isPart === true;
-  useAskAgain(isPart, look, TRY_AGAIN);
+  useRetryWhile(isPart, look, RETRY_PACE);
   return {
     /** Null until the server has answered: a cached list doesn't say where the member still has to vote. */
     elections,
@@ -77,7 +81,7 @@ export function useOwnElections(matters = (_: Election) => true) {
     reload: useCallback(async () => {
       await Promise.all([
         reload(),
-        within(PATIENCE_MS, askForVoterStatuses(latest.current ?? []), undefined),
+        withTimeout(PATIENCE_MS, askForVoterStatuses(latest.current ?? []), undefined),
       ]);
     }, [reload]),
   };

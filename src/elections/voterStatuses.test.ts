@@ -1,18 +1,18 @@
 import {act, renderHook, waitFor} from '@testing-library/react';
 import {expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
-import {unreachable} from '../core/api/ApiError';
+import {unreachableError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
-import {forgetRecent} from '../core/asking/askRecently';
-import {keepAnswer} from '../core/storage/keptAnswers';
+import {forgetRecentAnswers} from '../core/requests/dedupeRequest';
+import {cacheAnswer} from '../core/storage/cachedAnswers';
 import {askForElections} from './readElections';
 import {receiptCodesOf} from './receiptCodes';
 import {
   askForVoterStatuses,
   askWhetherVoted,
   couldNotCheck,
-  holdCastBallot,
-  holdSentBallot,
+  noteCastBallot,
+  noteSentBallot,
   useVoterRecords,
 } from './voterStatuses';
 
@@ -37,7 +37,7 @@ test('if the second page of elections fails, those of the first page and those i
   globalThis.fetch = async (input, init) =>
     String(input).includes('page=2') ? answer() : fetch(input, init);
   expect(await askForElections()).toMatchObject({elections: {length: 50}, isPart: true});
-  await keepAnswer('elections', server.world.elections);
+  await cacheAnswer('elections', server.world.elections);
   expect((await askForElections()).elections).toHaveLength(server.world.elections.length);
   // The server answers that there is no second page.
   answer = () => Response.json({success: false, error: 'No such page.'}, {status: 404});
@@ -53,7 +53,7 @@ test('voter statuses are known per election and only to this member, and a faile
   const {result} = renderHook(useVoterRecords);
   const standings = () => [voted, open, coast].map(id => result.current[id!]?.standing);
   const askAgain = async () => {
-    forgetRecent();
+    forgetRecentAnswers();
     server.world.requests = [];
     await act(async () => void (await askForVoterStatuses(elections)));
     return server.world.requests.length;
@@ -86,14 +86,14 @@ test('an empty answer lets a member vote, but doesn’t count as "not voted" onc
   await act(() => askForVoterStatuses([open!]));
   expect(result.current[open!.id]).toMatchObject({standing: 'notVoted'});
   expect(couldNotCheck(result.current[open!.id])).toBe(false);
-  act(() => holdSentBallot(open!.id));
+  act(() => noteSentBallot(open!.id));
   await act(async () => expect(await askWhetherVoted(open!.id)).toBeNull());
   expect(result.current[open!.id]?.standing).toBe('unknown');
 
   globalThis.fetch = async () => Response.json({hasVoted: true});
   await act(async () => void (await askWhetherVoted(open!.id)));
   globalThis.fetch = async () => new Response(null, {status: 204});
-  forgetRecent();
+  forgetRecentAnswers();
   await act(() => askForVoterStatuses([open!]));
   expect(result.current[open!.id]?.standing).toBe('voted');
 });
@@ -118,7 +118,7 @@ test('a voter status with more receipt codes wins; otherwise the latest request 
 
   const earlier = askWhetherVoted(id);
   const positions = ['A1', 'B2'].map(receiptHash => ({voted: true, receiptHash}));
-  act(() => holdCastBallot(id, {hasVoted: true, positions}));
+  act(() => noteCastBallot(id, {hasVoted: true, positions}));
   await act(() => earlier);
   // First an answer that lags behind with one code less, then none at all.
   getStatus.mockResolvedValueOnce({hasVoted: true, positions: positions.slice(1)});
@@ -140,14 +140,14 @@ test('receipt codes that the server sends late come with a refresh, even after t
   const getStatus = vi
     .spyOn(apiClient, 'getVoterStatus')
     .mockResolvedValueOnce({hasVoted: true})
-    .mockRejectedValueOnce(unreachable())
+    .mockRejectedValueOnce(unreachableError())
     .mockResolvedValueOnce({votedPositions: 2, positions});
   onTestFinished(() => getStatus.mockRestore());
   await act(() => askForVoterStatuses([election]));
   await act(() => askForVoterStatuses([election]));
   expect([codes(), getStatus.mock.calls.length]).toEqual([0, 1]);
   const refresh = () => {
-    forgetRecent();
+    forgetRecentAnswers();
     return act(() => askForVoterStatuses([election]));
   };
   await refresh();

@@ -1,11 +1,11 @@
 import {isRefused} from '../core/api/ApiError';
-import {notEmpty} from '../core/api/answers';
+import {rejectEmpty} from '../core/api/answers';
 import {apiClient} from '../core/api/apiClient';
-import {askRecently, forgetRecent} from '../core/asking/askRecently';
-import {TRY_AGAIN, useAskAgain} from '../core/asking/useAskAgain';
-import {NOTHING} from '../core/readers';
-import {createUntil} from '../core/session/createUntil';
-import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
+import {EMPTY_ANSWER} from '../core/readers';
+import {dedupeRequest, forgetRecentAnswers} from '../core/requests/dedupeRequest';
+import {RETRY_PACE, useRetryWhile} from '../core/requests/useRetryWhile';
+import {createStoreUntil} from '../core/session/createStoreUntil';
+import {currentOwner, isCurrentOwner} from '../core/session/WorkOwner';
 import {fewAtOnce} from '../platform/fewAtOnce';
 import {by} from './order';
 import {hasVotedIn, receiptCodesOf} from './receiptCodes';
@@ -31,7 +31,7 @@ export type VoterRecords = Readonly<Record<Election['id'], VoterRecord>>;
 type Held = Record<Election['id'], VoterRecord & {question: number}>;
 
 /** Home, the list, the detail and the ballot share what they know, so that none of them lags behind another. */
-const useHeld = createUntil<Held>('signOut')(() => ({}));
+const useHeld = createStoreUntil<Held>('signOut')(() => ({}));
 let questions = 0;
 
 export const useVoterRecords = (): VoterRecords => useHeld();
@@ -58,7 +58,7 @@ function holdFailure(electionId: string, question: number) {
 }
 
 /** Notes that the member's ballot was recorded. Later answers may add receipt codes and the time. */
-export function holdCastBallot(electionId: string, status: VoterStatus) {
+export function noteCastBallot(electionId: string, status: VoterStatus) {
   questions += 1;
   hold(electionId, {standing: 'voted', status}, questions);
 }
@@ -66,40 +66,40 @@ export function holdCastBallot(electionId: string, status: VoterStatus) {
 const recentName = (electionId: string) => `standing.${electionId}`;
 
 /** Notes that a ballot is being sent: "not voted" may no longer be true. */
-export function holdSentBallot(electionId: string) {
+export function noteSentBallot(electionId: string) {
   questions += 1;
   hold(electionId, {standing: 'unknown', status: null}, questions);
-  forgetRecent(recentName(electionId));
+  forgetRecentAnswers(recentName(electionId));
 }
 
 /**
  * An empty answer counts as "not voted", so that the member can vote. Once a ballot was sent that would be a guess:
- * pass `notEmpty` as `read`.
+ * pass `rejectEmpty` as `read`.
  */
 async function askAndHold(
   {id, status: electionStatus}: Election,
   read = (answer: unknown) => answer,
 ): Promise<VoterStatus | null> {
-  const owner = whoseWork();
+  const owner = currentOwner();
   questions += 1;
   const question = questions;
   const isOver = RESULT_STATUSES.includes(electionStatus ?? '');
   const tell = (record: VoterRecord) => {
-    if (isStillTheirs(owner)) hold(id, record, question);
+    if (isCurrentOwner(owner)) hold(id, record, question);
   };
   try {
     const told = await apiClient.getVoterStatus(id);
-    const answer = useHeld.getState()[id]?.standing === 'voted' ? notEmpty(told) : read(told);
+    const answer = useHeld.getState()[id]?.standing === 'voted' ? rejectEmpty(told) : read(told);
     const status = readVoterStatus(answer);
     const standing = hasVotedIn(status) ? 'voted' : 'notVoted';
-    tell({standing, status, isFinal: codesIn(status) > 0 || (isOver && answer !== NOTHING)});
+    tell({standing, status, isFinal: codesIn(status) > 0 || (isOver && answer !== EMPTY_ANSWER)});
     return status;
   } catch (error) {
     if (isRefused(error)) {
       tell({standing: 'notOnRoll', status: null, isFinal: isOver});
       return null;
     }
-    if (isStillTheirs(owner)) holdFailure(id, question);
+    if (isCurrentOwner(owner)) holdFailure(id, question);
     throw error;
   }
 }
@@ -115,7 +115,7 @@ async function askForVoterStatus(election: Election): Promise<void> {
   const {isFinal, status} = useHeld.getState()[election.id] ?? {};
   if (isFinal && !lacksCodes(status)) return;
   const withinMs = isFinal ? Number.POSITIVE_INFINITY : undefined;
-  await askRecently(recentName(election.id), () => askAndHold(election), withinMs).catch(() => {});
+  await dedupeRequest(recentName(election.id), () => askAndHold(election), withinMs).catch(() => {});
 }
 
 /**
@@ -123,8 +123,8 @@ async function askForVoterStatus(election: Election): Promise<void> {
  * if the server doesn't say. Never fails.
  */
 export function askWhetherVoted(electionId: string): Promise<VoterStatus | null> {
-  forgetRecent(recentName(electionId));
-  return askAndHold({id: electionId}, notEmpty).catch(() => null);
+  forgetRecentAnswers(recentName(electionId));
+  return askAndHold({id: electionId}, rejectEmpty).catch(() => null);
 }
 
 /** More at once than usual, because the receipts wait for all voter statuses. */
@@ -137,12 +137,12 @@ const mayHaveBallot = ({status}: Election) => BALLOT_STATUSES.includes(status ??
  * hundreds of old ones. One that fails doesn't stop the others.
  */
 export function askForVoterStatuses(elections: readonly Election[]) {
-  const owner = whoseWork();
+  const owner = currentOwner();
   const wanted = elections
     .filter(mayHaveBallot)
     .sort(by(({status}) => BALLOT_STATUSES.indexOf(status ?? '')));
   const ask = async (election: Election) => {
-    if (isStillTheirs(owner)) await askForVoterStatus(election);
+    if (isCurrentOwner(owner)) await askForVoterStatus(election);
   };
   return fewAtOnce(wanted, ask, SMALL_ANSWERS_AT_ONCE);
 }
@@ -159,7 +159,7 @@ export const couldNotCheck = (record: VoterRecord | undefined) =>
 export function useStandings(elections: readonly Election[]): VoterRecords {
   const records = useVoterRecords();
   const unchecked = elections.filter(({id}) => couldNotCheck(records[id]));
-  useAskAgain(unchecked.length > 0, () => askForVoterStatuses(unchecked), TRY_AGAIN);
+  useRetryWhile(unchecked.length > 0, () => askForVoterStatuses(unchecked), RETRY_PACE);
   return records;
 }
 

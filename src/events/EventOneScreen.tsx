@@ -1,11 +1,11 @@
 import {useNavigation} from '@react-navigation/native';
 import {AccessibilityInfo, StyleSheet, View} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
-import {KeptNote} from '../core/asking/KeptNote';
-import {useRequest} from '../core/asking/useRequest';
-import {useUnsettled} from '../core/asking/useUnsettled';
-import {StackPage} from '../core/ways/StackPage';
-import {useParams} from '../core/ways/useParams';
+import {StackPage} from '../core/navigation/StackPage';
+import {useParams} from '../core/navigation/useParams';
+import {LastUpdatedNote} from '../core/requests/LastUpdatedNote';
+import {useActionFailure} from '../core/requests/useActionFailure';
+import {useRequest} from '../core/requests/useRequest';
 import {fmtKenyanFromTo} from '../i18n/dates';
 import {
   ActionButton,
@@ -37,7 +37,7 @@ function EventPage({eventId}: {eventId: string}) {
   const {data: events, error, loading, keptAt, reload, refresh, update} = useEvents();
   const {busy, send} = useRequest();
   const event = events?.find(({id}) => id === eventId);
-  const {failure, setFailure} = useUnsettled(event?.myRsvp);
+  const {failure, setFailure} = useActionFailure(event?.myRsvp);
 
   if (!event) {
     return (
@@ -100,7 +100,7 @@ function EventPage({eventId}: {eventId: string}) {
       )}
       {event.isCancelled && <Callout tone="signal">This event was cancelled.</Callout>}
       {failure != null && <ErrorNote>{messageOf(failure, 'That did not work. Try again.')}</ErrorNote>}
-      {error != null && <KeptNote keptAt={keptAt} />}
+      {error != null && <LastUpdatedNote keptAt={keptAt} />}
     </StackPage>
   );
 }

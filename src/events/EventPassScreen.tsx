@@ -1,12 +1,12 @@
 import {useIsFocused} from '@react-navigation/native';
 import {StyleSheet} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
-import {useTryAgain} from '../core/asking/useAskAgain';
-import {useInView} from '../core/asking/useInView';
-import {useKept} from '../core/asking/useKept';
 import {now} from '../core/clock';
-import {StackPage} from '../core/ways/StackPage';
-import {useParams} from '../core/ways/useParams';
+import {StackPage} from '../core/navigation/StackPage';
+import {useParams} from '../core/navigation/useParams';
+import {useCachedRemote} from '../core/requests/useCachedRemote';
+import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
+import {useRetryOnError} from '../core/requests/useRetryWhile';
 import {fmtKenyanDayTime, fmtKenyanTime} from '../i18n/dates';
 import {useScreenOn} from '../platform/useScreenOn';
 import {Card, color, FailedState, Figure, PageTitle, Pill, QrCode, SkeletonCard, space, Txt} from '../ui';
@@ -21,13 +21,13 @@ export function EventPassScreen() {
 }
 
 function PassPage({eventId}: {eventId: string}) {
-  const {data, isRefused, keptAt, error, reload} = useKept(
+  const {data, isRefused, keptAt, error, reload} = useCachedRemote(
     `pass.${eventId}`,
     () => eventsApi.pass(eventId),
     readPass,
   );
-  useInView(reload);
-  useTryAgain(error, reload);
+  useRefreshOnFocus(reload);
+  useRetryOnError(error, reload);
   // Hides a withdrawn pass, and a cached one that has expired: no door would accept them.
   const isOver = isRefused || (data !== null && keptAt !== null && hasExpired(data, now()));
   const pass = isOver ? null : data;

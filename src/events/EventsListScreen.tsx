@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {RefreshControl} from 'react-native';
-import {KeptNote} from '../core/asking/KeptNote';
-import {StackPage} from '../core/ways/StackPage';
+import {StackPage} from '../core/navigation/StackPage';
+import {LastUpdatedNote} from '../core/requests/LastUpdatedNote';
 import {fmtKenyanDayTime} from '../i18n/dates';
 import {EmptyState, FailedState, ListRow, SkeletonCard, useIsNarrow} from '../ui';
 import {EventPill, standingOf} from './EventPill';
@@ -25,7 +25,7 @@ export function EventsListScreen() {
       {events?.map(event => (
         <EventRow key={event.id} event={event} />
       ))}
-      {error != null && <KeptNote keptAt={events && keptAt} />}
+      {error != null && <LastUpdatedNote keptAt={events && keptAt} />}
     </StackPage>
   );
 }

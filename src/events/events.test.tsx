@@ -4,8 +4,8 @@ import {practice} from '../../server/testing';
 import {openApp, openScreen, press, pressUntil, says} from '../app/testing';
 import {toPushData} from '../core/push/push';
 import {useAuthStore} from '../core/session/session';
-import {keepAnswer} from '../core/storage/keptAnswers';
-import {eventsPushTarget} from './ways/eventsPushTarget';
+import {cacheAnswer} from '../core/storage/cachedAnswers';
+import {eventsPushTarget} from './entryPoints/eventsPushTarget';
 
 test('a member takes the last place and gives it back, and even after a lost response the page shows the truth', async () => {
   const server = practice();
@@ -56,7 +56,7 @@ test('a full event offers the waiting list, a cancelled one takes no reply, and 
 test('a cached empty list isn’t shown as "No events yet"', async () => {
   const server = practice();
   await server.signInAs('amina');
-  await keepAnswer('events', []);
+  await cacheAnswer('events', []);
   server.trouble('cut', {path: '/api/events', times: 99});
   openScreen('EventsList');
   await says('Events did not load');

@@ -1,4 +1,4 @@
-import {notEmpty} from '../core/api/answers';
+import {rejectEmpty} from '../core/api/answers';
 import {apiClient} from '../core/api/apiClient';
 
 const PASS_TIMEOUT_MS = 8000;
@@ -12,5 +12,7 @@ export const eventsApi = {
   rsvp: (eventId: string) => apiClient.change('POST', `${ofEvent(eventId)}/rsvp`, {source: 'APP'}),
   cancel: (eventId: string) => apiClient.change('DELETE', `${ofEvent(eventId)}/rsvp`),
   pass: (eventId: string) =>
-    apiClient.call('GET', `${ofEvent(eventId)}/pass`, undefined, {timeoutMs: PASS_TIMEOUT_MS}).then(notEmpty),
+    apiClient
+      .call('GET', `${ofEvent(eventId)}/pass`, undefined, {timeoutMs: PASS_TIMEOUT_MS})
+      .then(rejectEmpty),
 };

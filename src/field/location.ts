@@ -1,6 +1,6 @@
 import {AppState, PermissionsAndroid} from 'react-native';
 import {now} from '../core/clock';
-import {within} from '../core/within';
+import {withTimeout} from '../core/withTimeout';
 import {currentPosition, type Position} from '../platform/Location';
 
 /** Where the member was at the moment of a report. */
@@ -43,7 +43,7 @@ function readFix({latitude, longitude, accuracy, timestamp}: Position): Location
 export async function getAgentLocation(): Promise<LocationFix | null> {
   if (!(await isAllowed())) return null;
   const position = currentPosition({timeoutMs: FIX_TIMEOUT_MS, maxAgeMs: MAX_AGE_MS});
-  return within(GUARD_MS, position.then(readFix), null);
+  return withTimeout(GUARD_MS, position.then(readFix), null);
 }
 
 /**

@@ -1,6 +1,6 @@
 import {useEffect} from 'react';
-import {askRecently, forgetRecent} from '../core/asking/askRecently';
-import {useInView} from '../core/asking/useInView';
+import {dedupeRequest, forgetRecentAnswers} from '../core/requests/dedupeRequest';
+import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
 import {useAuthStore} from '../core/session/session';
 
 interface MemberRecord {
@@ -20,10 +20,10 @@ export function useMemberRecord({name, store, load, isOutsider, isRefreshing}: M
   const isMember = useAuthStore(session => Boolean(session.user?.organizationId));
   const ask = async () => {
     await load();
-    if (store.getState().failed) forgetRecent(name);
+    if (store.getState().failed) forgetRecentAnswers(name);
   };
-  const look = () => isMember && askRecently(name, ask);
-  useInView(look, {again: () => isOutsider || look()});
+  const look = () => isMember && dedupeRequest(name, ask);
+  useRefreshOnFocus(look, {again: () => isOutsider || look()});
   useEffect(() => {
     if (isRefreshing) void look();
   }, [isRefreshing]);

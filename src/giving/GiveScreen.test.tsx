@@ -4,7 +4,7 @@ import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import type {World} from '../../server/world';
 import {field, openScreen, press, pressUntil, says} from '../app/testing';
-import {ApiError, unreachable} from '../core/api/ApiError';
+import {ApiError, unreachableError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {AA_SMALL_TEXT, cardPaletteOf, contrastRatio} from '../core/organisation/colours';
 import {useAuthStore} from '../core/session/session';
@@ -224,7 +224,7 @@ test('a gift counts as the same if the browser froze the page while sending it',
   const clock = phoneClock(world, 0);
   const give = vi.spyOn(apiClient, 'fundraisingGive').mockImplementationOnce(async () => {
     clock.minutesLater = 90;
-    throw unreachable();
+    throw unreachableError();
   });
   await press('button', PAY);
   await warns();
@@ -253,7 +253,7 @@ test('a gift that keeps being refused gets a new key an hour after its lost resp
   const clock = phoneClock(world, 0);
   const give = vi
     .spyOn(apiClient, 'fundraisingGive')
-    .mockRejectedValueOnce(unreachable())
+    .mockRejectedValueOnce(unreachableError())
     .mockRejectedValueOnce(new ApiError('Not today.', 403));
   await press('button', PAY);
   await warns();

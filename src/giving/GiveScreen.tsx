@@ -2,13 +2,13 @@ import {useNavigation} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {AccessibilityInfo, Alert, Linking} from 'react-native';
 import {apiClient} from '../core/api/apiClient';
-import {useTryAgain} from '../core/asking/useAskAgain';
-import {useInView} from '../core/asking/useInView';
-import {useRemote} from '../core/asking/useRemote';
+import {useParams} from '../core/navigation/useParams';
+import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
+import {useRemote} from '../core/requests/useRemote';
+import {useRetryOnError} from '../core/requests/useRetryWhile';
 import {orgNameOf} from '../core/session/organisationName';
 import {useAuthStore} from '../core/session/session';
 import {isGivingRefused} from '../core/shell/shellStore';
-import {useParams} from '../core/ways/useParams';
 import {useT} from '../i18n';
 import {readMemberAppeals} from './appeals';
 import {FormPage} from './form/FormPage';
@@ -60,11 +60,11 @@ export function GiveScreen() {
   const user = useAuthStore(session => session.user);
   const appeals = useRemote(readAppeals);
   const gifts = useRemote(readGifts);
-  useInView(() => {
+  useRefreshOnFocus(() => {
     for (const asked of [appeals, gifts]) void (asked.data ? asked.refresh() : asked.reload());
   });
-  useTryAgain(appeals.error, appeals.reload);
-  useTryAgain(gifts.error, gifts.reload);
+  useRetryOnError(appeals.error, appeals.reload);
+  useRetryOnError(gifts.error, gifts.reload);
 
   const isOff = isGivingRefused(appeals.error) || appeals.data?.mode === 'OFF';
   const payment = usePayment(async () => {

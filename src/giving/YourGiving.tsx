@@ -9,12 +9,12 @@ import {
   EmptyState,
   FailedState,
   IconBadge,
+  OWN_LINE_WHEN_ENLARGED,
   Pill,
   SectionHeader,
   Skeleton,
   Spoken,
   space,
-  TAKES_THE_LINE,
   type,
 } from '../ui';
 import {giftChip, spokenKes} from './giftRules';
@@ -120,7 +120,7 @@ function GiftRow({gift, isFirst, onOpenReceipt}: GiftRowProps) {
   const content = (
     <>
       <IconBadge icon="heart" tone="amber" size={48} />
-      <View {...TAKES_THE_LINE} style={styles.texts}>
+      <View {...OWN_LINE_WHEN_ENLARGED} style={styles.texts}>
         <Text numberOfLines={1} style={[type.strong, {color: color.ink}]}>
           {appealTitle}
         </Text>
@@ -183,7 +183,7 @@ function MonthlyRow({gift, isFirst, stopping, onStop}: MonthlyRowProps) {
     <View style={[styles.row, !isFirst && styles.rule]}>
       <Spoken
         label={joined([title, line, isPaused && t('give.paused')], '. ')}
-        {...TAKES_THE_LINE}
+        {...OWN_LINE_WHEN_ENLARGED}
         style={styles.texts}
       >
         <Text style={[type.strong, {color: color.ink}]}>{title}</Text>

@@ -1,6 +1,6 @@
 import {apiClient} from '../core/api/apiClient';
-import {askRecently} from '../core/asking/askRecently';
 import {asList, asRecord, strictText} from '../core/readers';
+import {dedupeRequest} from '../core/requests/dedupeRequest';
 
 const GIVING_MODES = ['OFF', 'DEMO', 'SANDBOX', 'LIVE'] as const;
 export type GivingMode = (typeof GIVING_MODES)[number];
@@ -29,7 +29,7 @@ export interface MemberAppeals {
   appeals: Appeal[];
 }
 
-export const present = <Value>(value: Value | null): value is Value => value !== null;
+export const isPresent = <Value>(value: Value | null): value is Value => value !== null;
 
 /** Returns a whole amount or count, also from a text such as "1,500". */
 export function kesOrNull(value: unknown): number | null {
@@ -68,7 +68,7 @@ function readAppeal(value: unknown): Appeal | null {
     slug: slug ?? id,
     description: strictText(appeal.description) ?? '',
     status: strictText(appeal.status) ?? 'OPEN',
-    suggestedAmounts: asList(appeal.suggestedAmounts).map(kesOrNull).filter(present),
+    suggestedAmounts: asList(appeal.suggestedAmounts).map(kesOrNull).filter(isPresent),
     targetKes: kesOrNull(appeal.targetKes),
     raisedKes: kesOrNull(appeal.raisedKes),
     donors: kesOrNull(appeal.donors),
@@ -83,7 +83,7 @@ export function readMemberAppeals(answer: unknown): MemberAppeals {
     mode: modeOf(mode),
     appeals: asList(appeals)
       .map(readAppeal)
-      .filter(present)
+      .filter(isPresent)
       .filter(appeal => appeal.status === 'OPEN'),
   };
 }
@@ -93,6 +93,6 @@ export const canGive = (appeals: MemberAppeals | null) =>
 
 /** Returns the appeals. Home and the tab bar ask at the same moment and share one request. */
 export const shareAppeals = async () =>
-  readMemberAppeals(await askRecently('appeals', apiClient.fundraisingAppeals));
+  readMemberAppeals(await dedupeRequest('appeals', apiClient.fundraisingAppeals));
 
 export const canGiveNow = async () => canGive(await shareAppeals());

@@ -1,6 +1,6 @@
 import {now} from '../core/clock';
 import {asJson, isRecord} from '../core/readers';
-import {createUntil} from '../core/session/createUntil';
+import {createStoreUntil} from '../core/session/createStoreUntil';
 import {signedInMember} from '../core/session/signedInMember';
 import {secureGetItem, secureRemoveItem, secureSetItem} from '../core/storage/secureStorage';
 import type {GiveStatus} from './gifts';
@@ -51,7 +51,7 @@ export interface GiveAttempt {
 const OPEN: GiftStage[] = ['sending', 'unanswered', 'waiting', 'timeout', 'left'];
 export const isOpen = ({stage}: GiveAttempt) => OPEN.includes(stage);
 
-export const useGift = createUntil<{gift: GiveAttempt | null}>('signOut')(() => ({gift: null}));
+export const useGift = createStoreUntil<{gift: GiveAttempt | null}>('signOut')(() => ({gift: null}));
 export const giftUnderWay = () => useGift.getState().gift;
 
 const STORAGE_KEY = 'quillmere-gifts';

@@ -1,6 +1,6 @@
 import {type AnyRecord, asList, asRecord, isRecord, strictText} from '../core/readers';
 import {tr} from '../i18n';
-import {type GivingMode, kesOrNull, modeOf, present} from './appeals';
+import {type GivingMode, isPresent, kesOrNull, modeOf} from './appeals';
 import './texts/rules';
 
 /** The server's answer to a new gift. */
@@ -129,8 +129,8 @@ export function readMyGifts(answer: unknown): MyGifts {
   return {
     yearKes: kesOrNull(yearKes),
     count: kesOrNull(count),
-    items: asList(items).map(readGift).filter(present),
-    recurring: asList(recurring).map(readRecurring).filter(present),
+    items: asList(items).map(readGift).filter(isPresent),
+    recurring: asList(recurring).map(readRecurring).filter(isPresent),
   };
 }
 

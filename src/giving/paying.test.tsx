@@ -3,7 +3,7 @@ import {act, cleanup, renderHook} from '@testing-library/react';
 import {Alert} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {happens, keepInMemory, oneOf, seedChance} from '../app/badLine';
-import {ApiError, unreachable} from '../core/api/ApiError';
+import {ApiError, unreachableError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';
 import {readProfile} from '../core/session/UserProfile';
@@ -61,10 +61,10 @@ function fakeServer(tell: (event: string) => void, onGive: (key: string) => void
     if (isGift) onGive(key);
     // The app gives up a gift after 30 seconds and a question after 15; the server may still receive either.
     await wait(isGift ? oneOf(0, 1, 5, 33, 40) : oneOf(0, 0, 1, 4, 17));
-    if (happens(0.1)) throw unreachable();
+    if (happens(0.1)) throw unreachableError();
     if (happens(0.15)) throw new ApiError('No', oneOf(400, 403, 422, 429, 503));
     const told = isGift ? give(body as GiftWish, key) : {...prompts.find(({id}) => path.endsWith(id))};
-    if (happens(0.2)) throw unreachable();
+    if (happens(0.2)) throw unreachableError();
     return {...told, items: prompts.map(prompt => ({...prompt}))};
   }
 

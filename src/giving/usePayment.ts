@@ -1,11 +1,11 @@
 import {useEffect, useRef, useState} from 'react';
 import {AccessibilityInfo, Alert, AppState} from 'react-native';
-import {useInView} from '../core/asking/useInView';
-import {useRequest} from '../core/asking/useRequest';
-import {usePartingWord} from '../core/session/partingWord';
-import {useInFront} from '../core/ways/useInFront';
+import {useInFront} from '../core/navigation/useInFront';
+import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
+import {useRequest} from '../core/requests/useRequest';
+import {useSignOutNotice} from '../core/session/signOutNotice';
 import {tr, useT} from '../i18n';
-import {useIsSeen} from '../platform/useIsSeen';
+import {useIsScreenVisible} from '../platform/useIsScreenVisible';
 import {spokenKes} from './giftRules';
 import type {Gift, MyGifts} from './gifts';
 import {
@@ -77,9 +77,9 @@ export function usePayment(readGifts: () => Promise<MyGifts>) {
   const inFront = useInFront();
   useSpokenNews(gift);
   // The session's end also forgets the gift: without a word about it, the member might pay twice.
-  usePartingWord(gift && isOpen(gift) ? 'give.parting' : null);
+  useSignOutNotice(gift && isOpen(gift) ? 'give.parting' : null);
 
-  const isSeen = useIsSeen();
+  const isSeen = useIsScreenVisible();
   useEffect(() => {
     if (isSeen && gift && !isOpen(gift)) void keepGift();
   }, [gift, isSeen]);
@@ -94,7 +94,7 @@ export function usePayment(readGifts: () => Promise<MyGifts>) {
     [],
   );
 
-  useInView(() => {
+  useRefreshOnFocus(() => {
     // A member who returns after the time-out may have just entered her PIN.
     if (gift?.stage === 'timeout') void noteGift(gift.key, {stage: 'waiting'});
   });

@@ -2,8 +2,8 @@ import {useState} from 'react';
 import {AccessibilityInfo, Alert} from 'react-native';
 import {apiClient} from '../core/api/apiClient';
 import {isFinalRefusal} from '../core/api/finalRefusal';
-import {tellFailure} from '../core/asking/tellFailure';
-import {useInFront} from '../core/ways/useInFront';
+import {useInFront} from '../core/navigation/useInFront';
+import {alertFailure} from '../core/requests/alertFailure';
 import {useT} from '../i18n';
 import {fmtKes} from '../i18n/numbers';
 import {type MyGifts, type RecurringGift, readMyGifts, stopped} from './gifts';
@@ -19,7 +19,7 @@ export function useStopMonthly(change: (after: (gifts: MyGifts) => MyGifts) => v
   const [stoppingId, setStoppingId] = useState<string | null>(null);
 
   const tell = (failure: unknown) =>
-    inFront() && tellFailure(t('give.stop.failed'), failure, t('common.offlineBody'));
+    inFront() && alertFailure(t('give.stop.failed'), failure, t('common.offlineBody'));
 
   async function stop(gift: RecurringGift) {
     setStoppingId(gift.id);

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from './tables';
+import {addTexts, type TranslationOf} from './tables';
 
 const en = {
   'common.ok': 'OK',
@@ -54,7 +54,7 @@ const en = {
   'lang.savedHere': 'Saved on this phone. It reaches your profile when you are online.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'common.ok': 'Sawa',
   'common.yes': 'Ndiyo',
   'common.no': 'Hapana',

@@ -9,7 +9,7 @@ import {EN, SW} from './tables';
 export type {PluralKey, TextKey} from './keys';
 export {currentLang, dateLocaleOf, isLang, langOf, useLangStore} from './language';
 export {type Lang, pick, pickPlural, type TextValues} from './lookup';
-export {addTexts, EN, SW, type TextsLike} from './tables';
+export {addTexts, EN, SW, type TranslationOf} from './tables';
 
 const lookupsFor = (lang: Lang) => ({
   lang,

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from './tables';
+import {addTexts, type TranslationOf} from './tables';
 
 const en = {
   'nav.home': 'Home',
@@ -73,7 +73,7 @@ const en = {
   'nav.kit.identityVerified': 'Identity verified',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'nav.home': 'Nyumbani',
   'nav.elections': 'Chaguzi',
   'nav.identity': 'Utambulisho',

@@ -4,13 +4,13 @@ export const EN: Record<string, string> = {};
 export const SW: Record<string, string> = {};
 
 /** The Swahili table of an English one: the same keys, so that a missing or misspelt one doesn't compile. */
-export type TextsLike<English extends TextTable> = {readonly [Key in keyof English]: string};
+export type TranslationOf<English extends TextTable> = {readonly [Key in keyof English]: string};
 
 /**
  * Adds a feature's texts to the lookup. Each table is imported by the screens that show it, and so loads with them: all
  * tables together are as large as the code.
  */
-export function addTexts<English extends TextTable>(en: English, sw: TextsLike<English>) {
+export function addTexts<English extends TextTable>(en: English, sw: TranslationOf<English>) {
   Object.assign(EN, en);
   Object.assign(SW, sw);
 }

@@ -1,6 +1,6 @@
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
-import {turnToOfficer} from '../core/session/createUntil';
+import {switchToOfficer} from '../core/session/createStoreUntil';
 import {useAuthStore} from '../core/session/session';
 import {secureStateStorage} from '../core/storage/secureStorage';
 import {beginMemberCheck, useKYCStore} from './kycStore';
@@ -116,8 +116,8 @@ test("an officer's own check survives the checks of members on her tablet", asyn
   setSelfie('file:///cache/member.jpg');
   expect(await storedCheck()).toMatchObject({sessionId: 'own', selfieUri: null});
 
-  turnToOfficer();
+  switchToOfficer();
   expect(useKYCStore.getState()).toMatchObject({sessionId: 'own', selfieUri: null, currentStep: 1});
-  turnToOfficer();
+  switchToOfficer();
   expect(useKYCStore.getState().sessionId).toBe('own');
 });

@@ -1,6 +1,6 @@
 import {createJSONStorage, persist} from 'zustand/middleware';
-import {asMoment, asNumber, asRecord, readFields, recordOrNull, textOrNull} from '../core/readers';
-import {createUntil, officersOwn, turnToMember} from '../core/session/createUntil';
+import {asDateTime, asNumber, asRecord, readFields, recordOrNull, textOrNull} from '../core/readers';
+import {createStoreUntil, officersState, switchToMember} from '../core/session/createStoreUntil';
 import {useAuthStore} from '../core/session/session';
 import {signedInMember} from '../core/session/signedInMember';
 import {secureStateStorage} from '../core/storage/secureStorage';
@@ -92,7 +92,7 @@ const readUpload = (told: unknown): UnsentUpload => readFields(told, {file: file
 
 function readChipSummary(told: unknown): ChipSummary | null {
   const {readAt, bacAuthenticated, photoRead, readTimeMs} = asRecord(told);
-  const at = asMoment(readAt);
+  const at = asDateTime(readAt);
   if (!at) return null;
   return {
     readAt: at,
@@ -128,7 +128,7 @@ let ownerId: string | null = null;
 let changedSinceStart = false;
 
 /** The identity check that the member is in the middle of. */
-export const useKYCStore = createUntil<KYCState & KYCActions>('nextPerson')(
+export const useKYCStore = createStoreUntil<KYCState & KYCActions>('nextPerson')(
   persist(
     set => ({
       ...initial,
@@ -171,7 +171,7 @@ export const useKYCStore = createUntil<KYCState & KYCActions>('nextPerson')(
  * Returns the officer's own check while her tablet serves a member, otherwise null. Only the officer's check
  * is stored.
  */
-export const officersOwnCheck = (): KYCState | null => officersOwn(useKYCStore);
+export const officersOwnCheck = (): KYCState | null => officersState(useKYCStore);
 
 useKYCStore.subscribe(() => {
   changedSinceStart = true;
@@ -192,7 +192,7 @@ followMember();
  * Notes a photo or result for the session in which it was made. Does nothing if the store has another session
  * by then, because the member has begun again or somebody else uses the phone.
  */
-export function noteIn(sessionId: string | null, note: (check: KYCActions) => void) {
+export function updateInSession(sessionId: string | null, note: (check: KYCActions) => void) {
   const check = useKYCStore.getState();
   if (sessionId !== null && check.sessionId === sessionId) note(check);
 }
@@ -214,7 +214,7 @@ export function filesOfChecks(): string[] {
 
 /** Begins a member's check on the tablet of the signed-in officer, whose own check is set aside. */
 export function beginMemberCheck(sessionId: string) {
-  turnToMember();
+  switchToMember();
   useKYCStore.setState({sessionId, currentStep: 2});
 }
 

@@ -1,6 +1,6 @@
-import {createUntil} from '../core/session/createUntil';
+import {createStoreUntil} from '../core/session/createStoreUntil';
 
-const open = createUntil<{id: string | null}>('signOut')(() => ({id: null}));
+const open = createStoreUntil<{id: string | null}>('signOut')(() => ({id: null}));
 
 /** Returns the conversation that the member is looking at. New messages in it need no banner. */
 export const openConversation = () => open.getState().id;

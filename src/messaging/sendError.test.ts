@@ -1,13 +1,13 @@
 import {expect, test} from 'vitest';
-import {ApiError, unreachable} from '../core/api/ApiError';
-import {FormKey} from '../core/api/FormKey';
+import {ApiError, unreachableError} from '../core/api/ApiError';
+import {IdempotencyKey} from '../core/api/IdempotencyKey';
 import {sendErrorText} from './sendError';
 
 test('a refusal shows its reason, also when the try before it got no response', async () => {
-  const form = new FormKey();
+  const form = new IdempotencyKey();
   const send = (failure: Error) => form.send('a ticket', () => Promise.reject(failure)).catch(sendErrorText);
   const refusal = new ApiError('The subject is too long.', 422);
   expect(await send(refusal)).toBe('Not sent. The subject is too long.');
-  expect(await send(unreachable())).toMatch(/^No answer came, so it may have been sent/);
+  expect(await send(unreachableError())).toMatch(/^No answer came, so it may have been sent/);
   expect(await send(refusal)).toMatch(/^No answer came to the first try.* The subject is too long\.$/);
 });

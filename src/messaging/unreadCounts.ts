@@ -1,10 +1,10 @@
 import {useEffect, useMemo, useRef} from 'react';
 import {apiClient} from '../core/api/apiClient';
-import {askRecently, TOGETHER_MS} from '../core/asking/askRecently';
 import {asNumber, asRecord, isRecord} from '../core/readers';
-import {createUntil} from '../core/session/createUntil';
+import {dedupeRequest, TOGETHER_MS} from '../core/requests/dedupeRequest';
+import {createStoreUntil} from '../core/session/createStoreUntil';
 import {sessionNumber} from '../core/session/session';
-import {useIsSeen} from '../platform/useIsSeen';
+import {useIsScreenVisible} from '../platform/useIsScreenVisible';
 
 /** The member's unread chat messages: all, and those of each conversation that has any. */
 export interface ChatUnread {
@@ -30,7 +30,7 @@ interface UnreadState {
   markConversationRead: (conversationId: string) => void;
 }
 
-export const useChatUnread = createUntil<UnreadState>('signOut')((set, get) => ({
+export const useChatUnread = createStoreUntil<UnreadState>('signOut')((set, get) => ({
   chat: null,
   chatAt: 0,
   readAt: {},
@@ -95,7 +95,7 @@ export async function readUnreadCounts(): Promise<UnreadCounts> {
 }
 
 /** Shares one request between all who want the counts at the same moment, such as home and the tab bar. */
-export const shareUnreadCounts = (withinMs?: number) => askRecently('unread', readUnreadCounts, withinMs);
+export const shareUnreadCounts = (withinMs?: number) => dedupeRequest('unread', readUnreadCounts, withinMs);
 
 /** Unread messages and tickets together; null when neither is known. */
 export async function countUnread(): Promise<number | null> {
@@ -130,10 +130,10 @@ export function useReadSince(askedAt: number) {
  * Loads again when the number of unread messages changes: a new one came, or one was read on another phone. A covered
  * page waits, since it loads anyway when it is back in view.
  */
-export function useOnNews(refresh: () => unknown) {
+export function useOnUnreadChange(refresh: () => unknown) {
   const total = useChatUnread(({chat}) => chat?.total);
   const known = useRef(total);
-  const isSeen = useIsSeen();
+  const isSeen = useIsScreenVisible();
   useEffect(() => {
     if (isSeen && known.current !== total) void refresh();
     known.current = total;

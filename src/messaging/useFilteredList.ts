@@ -1,8 +1,8 @@
 import {useEffect, useRef} from 'react';
-import {notEmpty} from '../core/api/answers';
-import {useInView} from '../core/asking/useInView';
-import {useKept} from '../core/asking/useKept';
+import {rejectEmpty} from '../core/api/answers';
 import {asNumber, asRecord, asText} from '../core/readers';
+import {useCachedRemote} from '../core/requests/useCachedRemote';
+import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
 import {POLL_MS} from './polling';
 
 /** What the inbox passes to its lists. */
@@ -25,11 +25,11 @@ export function useFilteredList<Found>(
   read: (answer: unknown) => Found,
 ) {
   const of = JSON.stringify(wanted);
-  const remote = useKept(
+  const remote = useCachedRemote(
     name,
     async () => {
       const askedAt = performance.now();
-      return {of, askedAt, answer: notEmpty(await ask())};
+      return {of, askedAt, answer: rejectEmpty(await ask())};
     },
     kept => {
       const {of, askedAt, answer} = asRecord(kept);
@@ -40,7 +40,7 @@ export function useFilteredList<Found>(
   // A saved copy of another search must not be shown for this one.
   const shown = data && (keptAt === null || data.of === of) ? data : null;
 
-  useInView(() => (shown ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
+  useRefreshOnFocus(() => (shown ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
   const asked = useRef(of);
   useEffect(() => {
     if (asked.current !== of) void reload();

@@ -1,15 +1,15 @@
 import {useIsFocused} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
-import {FormKey} from '../core/api/FormKey';
+import {IdempotencyKey} from '../core/api/IdempotencyKey';
 import {asRecord} from '../core/readers';
-import {useHeld} from '../core/storage/useHeld';
+import {useDraft} from '../core/storage/useDraft';
 import {type TextKey, tr} from '../i18n';
 import {sendErrorText} from './sendError';
 import './texts/chat';
 
 interface Form<Fields> {
   fields: Fields;
-  key: FormKey;
+  key: IdempotencyKey;
   busy: boolean;
   error: string | null;
   /** The response, until the member has seen it. */
@@ -22,7 +22,7 @@ const KEEPING = {
     sent ? null : {fields, key, error: busy ? tr('chat.maybeSent') : error},
   recalled: <Fields>({fields, key, error}: Partial<Form<Fields>>) => ({
     fields,
-    key: new FormKey(asRecord(key)),
+    key: new IdempotencyKey(asRecord(key)),
     error,
   }),
 };
@@ -40,13 +40,13 @@ export function useWrittenForm<Fields extends object>(
   const [empty] = useState(
     (): Form<Fields> => ({
       fields,
-      key: new FormKey(),
+      key: new IdempotencyKey(),
       busy: false,
       error: null,
       sent: null,
     }),
   );
-  const {value, begin} = useHeld<Form<Fields>>(`form.${name}`, empty, KEEPING);
+  const {value, begin} = useDraft<Form<Fields>>(`form.${name}`, empty, KEEPING);
   const {sent} = value;
   const isFocused = useIsFocused();
   useEffect(() => {
@@ -59,7 +59,7 @@ export function useWrittenForm<Fields extends object>(
     /** Changes nothing while the form is being sent: the change wouldn't go out. */
     set: (changes: Partial<Fields>) =>
       begin().change(({busy, fields}) => ({fields: busy ? fields : {...fields, ...changes}})),
-    async submit(post: (fields: Fields, key: FormKey) => Promise<unknown>) {
+    async submit(post: (fields: Fields, key: IdempotencyKey) => Promise<unknown>) {
       const form = begin();
       const {busy, fields: written, key} = form.now();
       if (busy) return;

@@ -1,10 +1,10 @@
 import type {AlertButton, AlertOptions} from 'react-native';
 import './Alert.css';
 import {BackHandler} from './BackHandler';
+import {guardFromDoubleTap, guardUncovered, SHORT_GUARD_MS} from './doubleTapGuard';
 import {type PageMemory, pageInFront} from './focus/pageFocus';
-import {letPressesBy} from './letPressesBy';
+import {letPressesThrough} from './letPressesThrough';
 import {pageLanguage} from './pageLanguage';
-import {holdBelow, SEEN_SOON_MS, takesItsPlace} from './secondPress';
 
 interface Message {
   title: string;
@@ -52,7 +52,7 @@ function withdraw(matches: (message: Message) => boolean) {
   // A tap that was meant for an answer would otherwise press the page below.
   const cover = document.body.appendChild(document.createElement('div'));
   cover.className = 'qm-alert-gone';
-  setTimeout(() => cover.remove(), SEEN_SOON_MS);
+  setTimeout(() => cover.remove(), SHORT_GUARD_MS);
 }
 
 async function showAll() {
@@ -103,7 +103,7 @@ function show(message: Message) {
       // Only closing, not removing, gives the focus back to where it was.
       dialog.close();
       dialog.remove();
-      holdBelow();
+      guardUncovered();
       resolve(answer);
     };
     const row = content.appendChild(document.createElement('footer'));
@@ -142,7 +142,7 @@ function show(message: Message) {
     dialog.scrollTop = 0;
     // A question that opens at the member's own tap can be answered at once. Any other message may open under a finger,
     // so it ignores taps for a moment.
-    if (window.event?.type !== 'click') letPressesBy(dialog);
-    for (const button of row.querySelectorAll('button')) takesItsPlace(button);
+    if (window.event?.type !== 'click') letPressesThrough(dialog);
+    for (const button of row.querySelectorAll('button')) guardFromDoubleTap(button);
   });
 }

@@ -1,5 +1,5 @@
 import {del, get, keys, set, setMany} from 'idb-keyval';
-import {mustHavePlace} from './OneWindow';
+import {assertActiveWindow} from './OneWindow';
 import {openStore} from './openStore';
 
 const texts = openStore('quillmere-storage', 'texts');
@@ -14,16 +14,16 @@ export const askToKeepStorage = async () => navigator.storage?.persist?.();
 export const AsyncStorage = {
   getItem: async (key: string): Promise<string | null> => (await get<string>(key, texts)) ?? null,
   setItem: async (key: string, value: string): Promise<void> => {
-    mustHavePlace();
+    assertActiveWindow();
     return set(key, value, texts);
   },
   /** Stores all the texts or none. */
   multiSet: async (pairs: [key: string, value: string][]): Promise<void> => {
-    mustHavePlace();
+    assertActiveWindow();
     return setMany(pairs, texts);
   },
   removeItem: async (key: string): Promise<void> => {
-    mustHavePlace();
+    assertActiveWindow();
     return del(key, texts);
   },
   getAllKeys: (): Promise<string[]> => keys<string>(texts),

@@ -1,11 +1,11 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import type {ImageProps, ImageURISource} from 'react-native';
 import {Image as WebImage} from 'react-native-web';
-import {lightOnly} from './lightOnly';
+import {noAutoDark} from './noAutoDark';
 
 /** react-native-web's image, which can also show the app's own files. */
 export function Image({style, ...rest}: ImageProps) {
-  const image = {...rest, style: [lightOnly, style]};
+  const image = {...rest, style: [noAutoDark, style]};
   const address = image.src ?? (image.source as ImageURISource | undefined)?.uri;
   return address?.startsWith('file://') ? (
     <FileImage {...image} key={address} address={address} />

@@ -1,11 +1,11 @@
-/** The installed copy of the app, which starts without a connection. The service worker in `installed/` keeps it. */
+/** The installed copy of the app, which starts without a connection. The service worker in `serviceWorker/` keeps it. */
 
 const TAKE_OVER_MS = 5000;
 /** The channel on which the service worker tells what percentage of a newer version has loaded. */
-export const LOADING = 'quillmere.loading';
+export const UPDATE_PROGRESS = 'quillmere.loading';
 
 /** Installs a copy of this version. A newer version is loaded in the background and waits for the next start. */
-export function keepInstalled() {
+export function registerServiceWorker() {
   if (import.meta.env.PROD) navigator.serviceWorker?.register('/sw.js').catch(() => {});
 }
 
@@ -42,7 +42,7 @@ interface Update {
 export async function updateNow({tell, mayStart}: Update): Promise<NoUpdate> {
   const registration = await installed();
   if (!registration) return updateWithoutCopy(mayStart);
-  const loading = new BroadcastChannel(LOADING);
+  const loading = new BroadcastChannel(UPDATE_PROGRESS);
   loading.onmessage = ({data}) => tell(data);
   try {
     // Without a connection, a newer version that is already waiting will do.
@@ -96,7 +96,7 @@ async function updateWithoutCopy(mayStart: Update['mayStart']): Promise<NoUpdate
  * Reloads the app. Throws if the host doesn't answer, because the browser would then show its own error page, or if the
  * member has begun something else meanwhile.
  */
-export async function startAgainOnline(mayStart: Update['mayStart']): Promise<void> {
+export async function reloadAppOnline(mayStart: Update['mayStart']): Promise<void> {
   await fetch('/', {method: 'HEAD', cache: 'no-store'});
   if (!mayStart()) throw new Error('The member has gone on.');
   location.reload();

@@ -1,6 +1,6 @@
 import {type CSSProperties, useEffect, useRef} from 'react';
-import {lightOnly} from './lightOnly';
 import {onBackOnline} from './Network';
+import {noAutoDark} from './noAutoDark';
 
 interface LazyPhotoProps {
   url: string;
@@ -34,7 +34,7 @@ export function LazyPhoto({url, width, height, style}: LazyPhotoProps) {
       decoding="async"
       width={width}
       height={height}
-      style={{...lightOnly, objectFit: 'cover', ...style}}
+      style={{...noAutoDark, objectFit: 'cover', ...style}}
     />
   );
 }

@@ -1,5 +1,5 @@
 import {Alert} from './Alert';
-import {isApples} from './isApples';
+import {isWebKit} from './isWebKit';
 import {pageLanguage} from './pageLanguage';
 
 /** Links to pages, calls, messages and maps. Anything else, such as a script, is refused. */
@@ -45,7 +45,7 @@ export const Linking = {
       throw new Error('The browser opens a page only right after a touch.');
     }
     const link = document.createElement('a');
-    link.href = isApples() ? asApples(url) : url;
+    link.href = isWebKit() ? asApples(url) : url;
     link.rel = 'noopener noreferrer';
     if (isPage(url)) link.target = '_blank';
     link.click();
@@ -55,7 +55,7 @@ export const Linking = {
   async openSettings() {
     const {title, ...where} = whereToAllow[pageLanguage()];
     const isInstalled = matchMedia('(display-mode: standalone)').matches;
-    const [tab, installed] = isApples()
+    const [tab, installed] = isWebKit()
       ? [where.iPhonesTab, where.iPhonesInstalled]
       : [where.tab, where.installed];
     Alert.alert(title, isInstalled ? installed : `${tab}\n\n${where.elsewhere}`, null, {cancelable: true});

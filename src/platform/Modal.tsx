@@ -2,9 +2,9 @@ import {type ComponentProps, useContext, useEffect, useEffectEvent, useLayoutEff
 import {Modal as WebModal} from 'react-native-web';
 import {BackHandler} from './BackHandler';
 import {InFrontContext} from './focus/InFrontContext';
-import {layAbove} from './focus/layAbove';
+import {makeBackgroundInert} from './focus/makeInert';
 import {focusHeading} from './focus/pageFocus';
-import {letPressesBy} from './letPressesBy';
+import {letPressesThrough} from './letPressesThrough';
 
 /**
  * react-native-web's modal. While it's open, the back step closes it and the page behind it is inert. Its heading takes
@@ -40,11 +40,11 @@ function Layer({isInFront}: {isInFront: boolean}) {
     const {parentElement: content} = mark.current!;
     const place = content!.closest<HTMLElement>('body > *')!;
     // The member comes back by a tap on a tab. A double tap would also press what the modal shows in that place.
-    if (place.style.visibility) letPressesBy(place);
+    if (place.style.visibility) letPressesThrough(place);
     // Not reset on unmount: a modal that closes while it's hidden must stay hidden as it fades out.
     place.style.visibility = isInFront ? '' : 'hidden';
     if (!isInFront) return;
-    const removeLayer = layAbove(content!);
+    const removeLayer = makeBackgroundInert(content!);
     focusHeading(content!);
     return removeLayer;
   }, [isInFront]);

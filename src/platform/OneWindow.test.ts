@@ -18,7 +18,7 @@ test('a browser that grants no locks at all doesn’t make the app seem open in 
   // Nor does the app reload, and lose what the member has typed, when she comes back to it from another page.
   const startsAnew = vi.fn((event: Event) => event.preventDefault());
   navigation!.onnavigate = startsAnew;
-  only.onPlaceLost(() => {});
+  only.onWindowTakenOver(() => {});
   window.dispatchEvent(new PageTransitionEvent('pageshow', {persisted: true}));
   await new Promise(resolve => setTimeout(resolve, 200));
   navigation!.onnavigate = null;
@@ -28,8 +28,8 @@ test('a browser that grants no locks at all doesn’t make the app seem open in 
 test('a second window learns that the app is open, and can take over from the first', async () => {
   const [first, second] = [await openWindow('first'), await openWindow('second')];
   const lost = {first: vi.fn(), second: vi.fn()};
-  first.onPlaceLost(lost.first);
-  second.onPlaceLost(lost.second);
+  first.onWindowTakenOver(lost.first);
+  second.onWindowTakenOver(lost.second);
   expect(await first.claimWindow()).toBe('held');
   expect(await first.claimWindow()).toBe('held');
   expect(await second.claimWindow()).toBe('elsewhere');
@@ -38,8 +38,8 @@ test('a second window learns that the app is open, and can take over from the fi
   expect(await second.claimWindow(true)).toBe('held');
   await vi.waitFor(() => expect(lost.first).toHaveBeenCalledOnce());
   // Work that the first window still had under way can neither send nor store anything.
-  expect(first.mustHavePlace).toThrow();
-  expect(second.mustHavePlace).not.toThrow();
+  expect(first.assertActiveWindow).toThrow();
+  expect(second.assertActiveWindow).not.toThrow();
   expect(await first.claimWindow()).toBe('elsewhere');
   expect(await second.claimWindow()).toBe('held');
   expect(lost.second).not.toHaveBeenCalled();

@@ -2,7 +2,7 @@
  * The name of the lock that lets only one window of this browser work with the session: two would overwrite each
  * other's data. The browser frees the lock when its window closes or crashes.
  */
-export const PLACE = 'quillmere.window';
+export const WINDOW_LOCK = 'quillmere.window';
 /** After a reload, the page before may take this long to free its lock. */
 const LEAVING_MS = 400;
 /** After this long in the background, phones have put a window to sleep. */
@@ -19,7 +19,7 @@ let tellLost = () => {};
 function requestLock(options: LockOptions) {
   return new Promise<boolean>(resolve => {
     navigator.locks
-      .request(PLACE, options, async lock => {
+      .request(WINDOW_LOCK, options, async lock => {
         isHeld = lock !== null;
         resolve(isHeld);
         if (isHeld) await new Promise(() => {});
@@ -48,7 +48,7 @@ export async function claimWindow(takesOver = wasTakingOver()): Promise<'held' |
 }
 
 /** Chrome grants no lock at all, not even a free one, if the phone was full at the first visit. */
-const givesNoLocks = () => navigator.locks.request(`${PLACE}.free`, lock => lock === null);
+const givesNoLocks = () => navigator.locks.request(`${WINDOW_LOCK}.free`, lock => lock === null);
 
 /**
  * Frees the locks of other windows. A window that fell asleep while sending would block the sending here until it's
@@ -57,7 +57,7 @@ const givesNoLocks = () => navigator.locks.request(`${PLACE}.free`, lock => lock
  */
 async function freeOtherLocks() {
   const {held = []} = await navigator.locks.query();
-  const own = held.find(({name}) => name === PLACE)?.clientId;
+  const own = held.find(({name}) => name === WINDOW_LOCK)?.clientId;
   if (!isHeld) return;
   for (const {name, clientId} of held) {
     if (clientId !== own) void navigator.locks.request(name!, {steal: true}, () => {});
@@ -65,13 +65,13 @@ async function freeOtherLocks() {
 }
 
 /** Tells the service worker that this window is idle, so that notifications go to the one that works. */
-export async function sayIdle() {
+export async function tellWorkerIdle() {
   const registration = await navigator.serviceWorker?.ready;
   registration?.active?.postMessage({type: 'IDLE'});
 }
 
 /** Calls `tell` when another window takes over, or at once if one already has. */
-export function onPlaceLost(tell: () => void) {
+export function onWindowTakenOver(tell: () => void) {
   tellLost = tell;
   if (isLost) tell();
   window.addEventListener('pageshow', ({persisted}) => persisted && navigator.locks && regainPlace());
@@ -83,28 +83,28 @@ export function onPlaceLost(tell: () => void) {
  */
 async function regainPlace() {
   const {held} = await navigator.locks.query();
-  if (!held?.some(({name}) => name === PLACE) && !(await givesNoLocks())) startAgain();
+  if (!held?.some(({name}) => name === WINDOW_LOCK) && !(await givesNoLocks())) reloadApp();
 }
 
 /**
  * Throws when another window has taken over. This one must no longer send or store anything: late work, such as
  * renewing tokens, would change the session of whoever uses the app now.
  */
-export function mustHavePlace() {
+export function assertActiveWindow() {
   if (isLost) throw new Error('The app is open in another window.');
 }
 
 /** Takes over by a reload, because the host may no longer have the files of the version in this window. */
 export function takeOver() {
-  sessionStorage.setItem(PLACE, 'takes over');
-  startAgain();
+  sessionStorage.setItem(WINDOW_LOCK, 'takes over');
+  reloadApp();
 }
 
 function wasTakingOver() {
-  const asked = sessionStorage.getItem(PLACE) !== null;
-  sessionStorage.removeItem(PLACE);
+  const asked = sessionStorage.getItem(WINDOW_LOCK) !== null;
+  sessionStorage.removeItem(WINDOW_LOCK);
   return asked;
 }
 
 /** Reloads the app in this window. */
-export const startAgain = () => location.reload();
+export const reloadApp = () => location.reload();

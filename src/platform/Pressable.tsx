@@ -1,7 +1,7 @@
 import {type PointerEvent, type Ref, useImperativeHandle, useLayoutEffect, useRef, useState} from 'react';
 import type {PressableAndroidRippleConfig, PressableProps} from 'react-native';
 import {View, Pressable as WebPressable} from 'react-native-web';
-import {SEEN_SOON_MS, takesItsPlace} from './secondPress';
+import {guardFromDoubleTap, SHORT_GUARD_MS} from './doubleTapGuard';
 
 const SPREAD_MS = 250;
 /** Without this delay, a finger that scrolls a list would light up the row that it touches first. */
@@ -25,7 +25,7 @@ export function Pressable({
   const surface = useRef<HTMLElement>(null);
   // The second tap of a double tap on what was here before must not choose or tick anything.
   useLayoutEffect(() => {
-    if (pressable.onPress) takesItsPlace(surface.current!, SEEN_SOON_MS);
+    if (pressable.onPress) guardFromDoubleTap(surface.current!, SHORT_GUARD_MS);
   }, []);
   useImperativeHandle(ref, () => surface.current as never, []);
   // Browsers take the focus from a disabled button, and keyboard users would start again at the top of the page.

@@ -1,4 +1,4 @@
-import {drawSnapshot, type Snapshot, sheet} from './vision/pictures';
+import {drawSnapshot, newCanvas, type Snapshot} from './vision/pictures';
 
 /**
  * Snapshots of the camera's preview. The app takes several a second, analyses each and throws it away, so they stay in
@@ -28,7 +28,7 @@ export const snapshotAt = (address: string): Snapshot | undefined => kept.get(ad
 export async function snapshotFile(address: string): Promise<File | null> {
   const found = kept.get(address);
   if (!found) return null;
-  const pen = sheet(found.snapshot.width, found.snapshot.height);
+  const pen = newCanvas(found.snapshot.width, found.snapshot.height);
   drawSnapshot(pen, found.snapshot);
   const jpeg = await pen.canvas.convertToBlob({type: 'image/jpeg', quality: found.quality / 100});
   return new File([jpeg], 'snapshot.jpg', {type: jpeg.type});

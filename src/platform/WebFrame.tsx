@@ -43,7 +43,7 @@ export function WebFrame({address, title, onLoad, onMessage}: WebFrameProps) {
 }
 
 /** Lets frames load only pages of this origin, wherever their links lead. This holds until the app is reloaded. */
-export function keepFramesTo(origin: string) {
+export function allowFramesOnlyFrom(origin: string) {
   const policy = `frame-src ${origin}`;
   if ([...document.head.querySelectorAll('meta')].some(({content}) => content === policy)) return;
   const rule = document.createElement('meta');

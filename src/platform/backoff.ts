@@ -2,12 +2,12 @@
 export const jittered = (delayMs: number) => Math.round(delayMs * (0.8 + Math.random() * 0.4));
 
 /** Returns the delay after failure number `failures`. It doubles each time, up to a limit. */
-export const growingDelay = (failures: number, startMs: number, maxMs: number) =>
+export const backoffDelay = (failures: number, startMs: number, maxMs: number) =>
   jittered(Math.min(maxMs, startMs * 2 ** (failures - 1)));
 
 const FIRST_REST_MS = 500;
 const LONGEST_REST_MS = 10_000;
 
 /** Returns how long to pause the analysis of the camera's pictures after so many failures in a row. */
-export const restAfter = (failures: number) =>
-  failures > 0 ? growingDelay(failures, FIRST_REST_MS, LONGEST_REST_MS) : 0;
+export const restAfterFailures = (failures: number) =>
+  failures > 0 ? backoffDelay(failures, FIRST_REST_MS, LONGEST_REST_MS) : 0;

@@ -7,7 +7,7 @@ export function comeIntoView(appeared: View | Element | null) {
 }
 
 /** Scrolls to a section of the page and focuses its heading. */
-export function leadTo(section: View | null) {
+export function scrollToSection(section: View | null) {
   const element = section as unknown as HTMLElement | null;
   element?.scrollIntoView({block: 'start', behavior: 'smooth'});
   if (element) focusHeading(element);

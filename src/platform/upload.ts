@@ -1,8 +1,8 @@
 /** Statuses of responses that must not have a body. */
-export const BODILESS = [101, 204, 205, 304];
+export const NULL_BODY_STATUSES = [101, 204, 205, 304];
 
 /** Sends a POST request and calls `moved` whenever some data was sent or received; `fetch` can't tell that. */
-export function postTelling(
+export function postWithProgress(
   url: string,
   {headers = {}, body}: {headers?: Record<string, string>; body: FormData},
   signal: AbortSignal,
@@ -33,5 +33,5 @@ function asResponse(request: XMLHttpRequest) {
     const [name, ...value] = line.split(':');
     if (name) headers.append(name, value.join(':').trim());
   }
-  return new Response(BODILESS.includes(status) ? null : response, {status, statusText, headers});
+  return new Response(NULL_BODY_STATUSES.includes(status) ? null : response, {status, statusText, headers});
 }

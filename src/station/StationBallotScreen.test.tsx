@@ -6,12 +6,12 @@ import {hears, openScreen, press, pressUntil, says} from '../app/testing';
 import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {heard} from '../ui/testing';
+import {stationBallotBox} from './stationBallotBox';
 import {closeStation} from './stationMode';
-import {UNTOUCHED_SECONDS} from './stationRules';
+import {IDLE_SECONDS} from './stationRules';
 import {useStationStore} from './stationStore';
-import {stationUrn} from './stationUrn';
 import {atStation, IN_PERSON} from './testing';
-import {useUntouched} from './useUntouched';
+import {useIdle} from './useIdle';
 import {handOver, openVote, stopVote} from './voteCheck';
 
 const RACES = ['Party leader', 'Deputy leader', 'Secretary-General'];
@@ -137,7 +137,7 @@ test('if the server refuses a used token, the member gets no codes, but isn’t 
   const {server, election, castPath} = await handedOver();
   server.trouble('lost', {path: castPath});
   server.trouble('403', {path: castPath});
-  expect(await stationUrn(election.id).cast(ballotFor(election, 0))).toMatchObject({
+  expect(await stationBallotBox(election.id).cast(ballotFor(election, 0))).toMatchObject({
     state: 'recorded',
     receipt: {codes: [], doubt: null},
   });
@@ -153,22 +153,22 @@ test.each([
     const {server, election, castPath} = await handedOver();
     server.trouble(kind, {path: castPath});
     server.trouble('503', {path: '/api/station/vote/elections'});
-    const urn = stationUrn(election.id);
-    expect(await urn.cast(ballotFor(election, 0))).toEqual({state: 'unknown'});
+    const ballotBox = stationBallotBox(election.id);
+    expect(await ballotBox.cast(ballotFor(election, 0))).toEqual({state: 'unknown'});
     election.status = 'VOTING_CLOSED';
     for (const vote of server.world.stationVotes) vote.endsAt = 0;
-    expect(await urn.lookAgain()).toMatchObject(outcome);
+    expect(await ballotBox.lookAgain()).toMatchObject(outcome);
   },
 );
 
 test('after two different ballots were sent, the member reads that the codes may be of either', async () => {
   const {election} = await handedOver();
   const [first, second] = [ballotFor(election, 0), ballotFor(election, 1)];
-  const urn = stationUrn(election.id);
+  const ballotBox = stationBallotBox(election.id);
   vi.spyOn(apiClient, 'stationVoteCast').mockRejectedValueOnce(new ApiError('Too late', 0, 'timeout'));
-  expect(await urn.cast(first)).toMatchObject({state: 'notCast', mayComeLate: true});
+  expect(await ballotBox.cast(first)).toMatchObject({state: 'notCast', mayComeLate: true});
   await apiClient.stationVoteCast(election.id, useStationStore.getState().vote!.token!, first);
-  expect(await urn.cast(second)).toMatchObject({receipt: {doubt: 'elections.ballot.oneOfThem'}});
+  expect(await ballotBox.cast(second)).toMatchObject({receipt: {doubt: 'elections.ballot.oneOfThem'}});
 });
 
 test('the tablet is given back without a vote only when the member says so', async () => {
@@ -213,7 +213,7 @@ test.each<[string, (radio: HTMLElement) => void]>([
   const [first] = await screen.findAllByRole('radio');
   const timers = vi.spyOn(globalThis, 'setTimeout');
   touch(first!);
-  expect(timers).toHaveBeenCalledWith(expect.any(Function), UNTOUCHED_SECONDS * 1000);
+  expect(timers).toHaveBeenCalledWith(expect.any(Function), IDLE_SECONDS * 1000);
 });
 
 test('a member whose ballot is being sent counts as still there', async () => {
@@ -227,9 +227,9 @@ test('a member whose ballot is being sent counts as still there', async () => {
 
 test('the question whether a member is still there comes only after the full time without a touch', () => {
   vi.useFakeTimers();
-  const {result, rerender} = renderHook(isWatched => useUntouched(120, isWatched), {initialProps: true});
+  const {result, rerender} = renderHook(isWatched => useIdle(120, isWatched), {initialProps: true});
   const pass = (seconds: number) => act(() => vi.advanceTimersByTime(seconds * 1000));
-  const isAsked = () => result.current.isUntouched;
+  const isAsked = () => result.current.isIdle;
   for (let touches = 0; touches < 3; touches += 1) {
     pass(100);
     result.current.noteTouch();

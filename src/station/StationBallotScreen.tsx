@@ -1,7 +1,7 @@
 import {CommonActions, useNavigation, usePreventRemove} from '@react-navigation/native';
 import {useEffect, useEffectEvent, useState} from 'react';
 import {View} from 'react-native';
-import {useParams} from '../core/ways/useParams';
+import {useParams} from '../core/navigation/useParams';
 import {useT} from '../i18n';
 import {Alert} from '../platform/Alert';
 import {useLeaveGuard} from '../platform/LeaveGuard';
@@ -11,11 +11,11 @@ import {BallotPages, useBallot} from '../voting';
 import '../voting/texts/ballot';
 import {StationReceiptPage} from './StationReceiptPage';
 import {StillVotingPage} from './StillVotingPage';
-import {UNTOUCHED_SECONDS} from './stationRules';
+import {stationBallotBox} from './stationBallotBox';
+import {IDLE_SECONDS} from './stationRules';
 import {useStationStore} from './stationStore';
-import {stationUrn} from './stationUrn';
 import './texts';
-import {useUntouched} from './useUntouched';
+import {useIdle} from './useIdle';
 import {stopVote} from './voteCheck';
 
 /** Shows a member's ballot on the officer's tablet, until it is cast or the tablet is given back. */
@@ -23,8 +23,8 @@ export function StationBallotScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const {electionId} = useParams('StationBallot');
-  const [urn] = useState(() => stationUrn(electionId));
-  const ballot = useBallot(electionId, urn);
+  const [ballotBox] = useState(() => stationBallotBox(electionId));
+  const ballot = useBallot(electionId, ballotBox);
   const {receipt, election, problem, forgetProblem, isCasting, mayBeRecorded, hasMarks} = ballot;
 
   // Leaves in an effect: before the next render, `usePreventRemove` would still stop the navigation.
@@ -60,21 +60,21 @@ export function StationBallotScreen() {
 
   // If the screen went dark, only the officer could unlock the tablet.
   useScreenOn();
-  const {isUntouched, noteTouch, goOn} = useUntouched(UNTOUCHED_SECONDS, !isCasting);
+  const {isIdle, noteTouch, goOn} = useIdle(IDLE_SECONDS, !isCasting);
 
   const tell = useEffectEvent(({title, message}: NonNullable<typeof problem>) =>
     Alert.alert(title, message, [{text: t('common.retry'), onPress: forgetProblem}]),
   );
   useEffect(() => {
     // The dialog mustn't cover the page that says when the tablet goes back.
-    if (problem && !isUntouched) return tell(problem);
-  }, [problem, isUntouched]);
+    if (problem && !isIdle) return tell(problem);
+  }, [problem, isIdle]);
 
   const pill = <Pill tone="mintOnInk" icon="lock" label={t('station.vote.private')} />;
   if (receipt && election) {
     return <StationReceiptPage receipt={receipt} election={election} pill={pill} onDone={backToOfficer} />;
   }
-  if (isUntouched) {
+  if (isIdle) {
     return (
       <StillVotingPage question={question} body={body} pill={pill} onStay={goOn} onGiveBack={giveBack} />
     );

@@ -1,10 +1,10 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {Alert, RefreshControl, StyleSheet, View} from 'react-native';
-import {useInView} from '../core/asking/useInView';
-import {useRefresh} from '../core/asking/useRefresh';
-import {useRemote} from '../core/asking/useRemote';
-import {useStepBack} from '../core/ways/useStepBack';
+import {useStepBack} from '../core/navigation/useStepBack';
+import {useRefresh} from '../core/requests/useRefresh';
+import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
+import {useRemote} from '../core/requests/useRemote';
 import {useT} from '../i18n';
 import {
   fetchProgress,
@@ -59,7 +59,7 @@ export function StationCheckScreen() {
       },
     ]);
   useStepBack(true, member ? stop : toHome);
-  useInView(reload);
+  useRefreshOnFocus(reload);
   const arrived = uploads.sent.length;
   useEffect(() => {
     if (arrived) void refresh();

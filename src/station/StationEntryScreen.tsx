@@ -1,7 +1,7 @@
 import {StackActions, useFocusEffect, useNavigation} from '@react-navigation/native';
 import {useCallback, useEffect, useState} from 'react';
 import {ActivityIndicator} from 'react-native';
-import {useRequest} from '../core/asking/useRequest';
+import {useRequest} from '../core/requests/useRequest';
 import {useAuthStore} from '../core/session/session';
 import {stationNative} from '../core/signing/appKey';
 import {canUseStationMode} from '../elections';

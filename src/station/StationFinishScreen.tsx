@@ -1,8 +1,8 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {ActivityIndicator} from 'react-native';
-import {useInFront} from '../core/ways/useInFront';
-import {useStepBack} from '../core/ways/useStepBack';
+import {useInFront} from '../core/navigation/useInFront';
+import {useStepBack} from '../core/navigation/useStepBack';
 import {useT} from '../i18n';
 import {
   fetchSession,

@@ -1,6 +1,6 @@
 import {CommonActions, useNavigation} from '@react-navigation/native';
-import {useRequest} from '../core/asking/useRequest';
-import {useStepBack} from '../core/ways/useStepBack';
+import {useStepBack} from '../core/navigation/useStepBack';
+import {useRequest} from '../core/requests/useRequest';
 import {useT} from '../i18n';
 import {ActionButton, Callout, Txt, useAnnounced} from '../ui';
 import {askToStopVote} from './askToStopVote';

@@ -3,13 +3,13 @@ import {useEffect, useState} from 'react';
 import {ActivityIndicator, Alert, StyleSheet, View} from 'react-native';
 import {isRefused} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
-import {useInView} from '../core/asking/useInView';
-import {useRemote} from '../core/asking/useRemote';
-import {useRequest} from '../core/asking/useRequest';
+import {useStepBack} from '../core/navigation/useStepBack';
+import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
+import {useRemote} from '../core/requests/useRemote';
+import {useRequest} from '../core/requests/useRequest';
 import {useAuthStore} from '../core/session/session';
 import {UpdateBanner} from '../core/update/UpdateBanner';
 import {selectMandatoryUpdate, useUpdateStore} from '../core/update/useUpdateStore';
-import {useStepBack} from '../core/ways/useStepBack';
 import {type TextKey, useT} from '../i18n';
 import {
   ActionButton,
@@ -76,7 +76,7 @@ export function StationHomeScreen() {
     [],
   );
   const {reload} = today;
-  useInView(reload);
+  useRefreshOnFocus(reload);
 
   const leave = () => {
     closeStation();

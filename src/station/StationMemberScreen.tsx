@@ -3,10 +3,10 @@ import {useState} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {isUnanswered} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
-import {useRequest} from '../core/asking/useRequest';
+import {useInFront} from '../core/navigation/useInFront';
+import {useParams} from '../core/navigation/useParams';
 import {asRecord, asText} from '../core/readers';
-import {useInFront} from '../core/ways/useInFront';
-import {useParams} from '../core/ways/useParams';
+import {useRequest} from '../core/requests/useRequest';
 import {useT} from '../i18n';
 import {
   ActionButton,

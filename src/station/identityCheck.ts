@@ -1,7 +1,7 @@
 import {apiClient} from '../core/api/apiClient';
 import {asRecord, asText} from '../core/readers';
-import {turnToOfficer} from '../core/session/createUntil';
-import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
+import {switchToOfficer} from '../core/session/createStoreUntil';
+import {currentOwner, isCurrentOwner} from '../core/session/WorkOwner';
 import {beginMemberCheck} from '../identity';
 import type {StationMemberHit} from './records';
 import type {StationConfirmation} from './stationRules';
@@ -16,10 +16,10 @@ export async function startCheck(
   confirmation: StationConfirmation,
   isAwaited = () => true,
 ) {
-  const owner = whoseWork();
+  const owner = currentOwner();
   const sessionId = asText(asRecord(await apiClient.stationStart(member.id, confirmation)).id);
   if (!sessionId) throw new Error('Quillmere did not start the check. Try again.');
-  if (!isStillTheirs(owner) || !isAwaited()) return null;
+  if (!isCurrentOwner(owner) || !isAwaited()) return null;
   beginMemberCheck(sessionId);
   useStationStore.getState().setCheck(member, sessionId);
   return sessionId;
@@ -27,6 +27,6 @@ export async function startCheck(
 
 /** Ends the member's check. The officer's own identity check comes back as it was. */
 export function endCheck() {
-  turnToOfficer();
+  switchToOfficer();
   useStationStore.getState().setCheck(null, null);
 }

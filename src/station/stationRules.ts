@@ -10,7 +10,7 @@ export const REASON_MIN = 5;
 /** How long the receipt stays before the tablet goes back to the officer. */
 export const RECEIPT_SECONDS = 60;
 /** After this time without a touch the marks are hidden: the member may have walked away. */
-export const UNTOUCHED_SECONDS = 120;
+export const IDLE_SECONDS = 120;
 /** How long the member then has to say that she is still voting. */
 export const ANSWER_SECONDS = 60;
 

@@ -1,4 +1,4 @@
-import {createUntil} from '../core/session/createUntil';
+import {createStoreUntil} from '../core/session/createStoreUntil';
 import type {StationEnrolment, StationMemberHit, StationVote} from './records';
 
 interface Approval {
@@ -8,7 +8,7 @@ interface Approval {
 }
 
 /** The tablet's approval, which counts for every officer. `enrolment.ts` stores it. */
-export const useApproval = createUntil<Approval>('appEnds')(() => ({enrolment: null, loaded: false}));
+export const useApproval = createStoreUntil<Approval>('appEnds')(() => ({enrolment: null, loaded: false}));
 
 interface StationState {
   /** True while station mode is open and the station's key signs. */
@@ -33,7 +33,7 @@ interface StationActions {
 }
 
 /** The polling station that an officer has opened on the tablet. Never stored. */
-export const useStationStore = createUntil<StationState & StationActions>('signOut')(set => ({
+export const useStationStore = createStoreUntil<StationState & StationActions>('signOut')(set => ({
   active: false,
   keyRefused: null,
   member: null,

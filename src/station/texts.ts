@@ -1,5 +1,5 @@
 import {DOWNLOAD_ADDRESS} from '../core/build/config';
-import {addTexts, type TextsLike} from '../i18n';
+import {addTexts, type TranslationOf} from '../i18n';
 
 const en = {
   'station.bar': 'Station · {org} · {label}',
@@ -181,7 +181,7 @@ const en = {
     'The officer’s session has ended, but the ballot on this tablet was recorded. Its code shows in the member’s own app, under Receipts.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'station.bar': 'Kituo · {org} · {label}',
   'station.mode': 'Matumizi ya kituoni',
   'station.staffSub': '{name} · Mfanyakazi',

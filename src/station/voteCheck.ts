@@ -1,7 +1,7 @@
 import {apiClient} from '../core/api/apiClient';
 import {asRecord, asText} from '../core/readers';
-import {turnToMember, turnToOfficer} from '../core/session/createUntil';
-import {isStillTheirs, whoseWork} from '../core/session/WorkOwner';
+import {switchToMember, switchToOfficer} from '../core/session/createStoreUntil';
+import {currentOwner, isCurrentOwner} from '../core/session/WorkOwner';
 import {tr} from '../i18n';
 import type {StationElectionOption, StationMemberHit, StationVote} from './records';
 import type {StationConfirmation} from './stationRules';
@@ -16,13 +16,13 @@ export async function openVote(
   confirmation: StationConfirmation,
   isAwaited = () => true,
 ): Promise<StationVote | null> {
-  const owner = whoseWork();
+  const owner = currentOwner();
   const answer = asRecord(
     await apiClient.stationVoteOpen({memberId: member.id, electionId: option.id, confirmation}),
   );
   const checkId = asText(answer.checkId);
   if (!checkId) throw new Error(tr('common.errorRetry'));
-  if (!isStillTheirs(owner) || !isAwaited()) return null;
+  if (!isCurrentOwner(owner) || !isAwaited()) return null;
   const vote: StationVote = {
     checkId,
     member,
@@ -34,7 +34,7 @@ export async function openVote(
     documentPassed: false,
     token: null,
   };
-  turnToMember();
+  switchToMember();
   store().setVote(vote);
   return vote;
 }
@@ -65,6 +65,6 @@ export async function stopVote() {
 /** Ends a vote, unless the next member's is already open. */
 export function finishVote(checkId: string | undefined) {
   if (store().vote?.checkId !== checkId) return;
-  turnToOfficer();
+  switchToOfficer();
   store().setVote(null);
 }

@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {ActionButton} from './ActionButton';
-import {GIVES_WAY, useIsEnlarged} from './enlarged';
+import {HIDDEN_WHEN_ENLARGED, useIsEnlarged} from './enlarged';
 import {Guilloche} from './Guilloche';
 import type {IconName} from './Icon';
 import {Pill} from './Pill';
@@ -63,7 +63,7 @@ export function ActionHero({
         <Guilloche center={{x: 0.92, y: 0.04}} rx={150} ry={40} stroke={color.guillocheOnBrand} />
       )}
       {illustration && (
-        <View aria-hidden {...GIVES_WAY} pointerEvents="none" style={styles.illustration}>
+        <View aria-hidden {...HIDDEN_WHEN_ENLARGED} pointerEvents="none" style={styles.illustration}>
           {illustration}
         </View>
       )}

@@ -4,7 +4,7 @@ import {AccessibilityInfo, Text, useWindowDimensions, View} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
-import {SEEN_SOON_MS, watchPresses} from '../platform/secondPress';
+import {SHORT_GUARD_MS, watchDoubleTaps} from '../platform/doubleTapGuard';
 import {BottomSheet} from './BottomSheet';
 
 afterEach(cleanup);
@@ -104,7 +104,7 @@ test('a sheet can open a second sheet, and works again when the second one close
 });
 
 test('a double tap on the button that opens a sheet leaves it open; a later tap beside the sheet closes it', async () => {
-  onTestFinished(watchPresses());
+  onTestFinished(watchDoubleTaps());
   render(<Page />);
   const {left, top} = screen.getByRole('button', {name: 'Open'}).getBoundingClientRect();
   const at = {clientX: left + 5, clientY: top + 5};
@@ -115,10 +115,10 @@ test('a double tap on the button that opens a sheet leaves it open; a later tap 
   tap();
   await screen.findByRole('dialog');
   tap();
-  await new Promise(resolve => setTimeout(resolve, SEEN_SOON_MS));
+  await new Promise(resolve => setTimeout(resolve, SHORT_GUARD_MS));
   screen.getByRole('dialog');
   tap();
-  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull(), {timeout: SEEN_SOON_MS});
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull(), {timeout: SHORT_GUARD_MS});
 });
 
 const Height = () => <Text>{useWindowDimensions().height}</Text>;

@@ -10,7 +10,7 @@ import {sheetCorners, TONES} from './Sheet';
 import {Txt} from './Txt';
 import {color, radius, size, space} from './theme';
 import {useAnnounced} from './useAnnounced';
-import {useLowWindow} from './useShortWindow';
+import {useVeryShortWindow} from './useShortWindow';
 
 interface BottomSheetProps {
   visible: boolean;
@@ -54,7 +54,7 @@ export function BottomSheet({
 }: BottomSheetProps) {
   const {t} = useT();
   const insets = useSafeAreaInsets();
-  const isLow = useLowWindow();
+  const isLow = useVeryShortWindow();
   const isLocked = closedBy === 'nothing';
   // Some screen readers don't read a title that gets the focus while the page behind is made inert, so the title is
   // also announced.

@@ -1,6 +1,6 @@
 import {Path, Svg} from 'react-native-svg';
 import {BRAND_LOCKUP} from './brandArtwork';
-import {spokenDrawing} from './spokenDrawing';
+import {imageAccessibility} from './imageAccessibility';
 import {color} from './theme';
 
 interface BrandLockupProps {
@@ -22,7 +22,7 @@ export function BrandLockup({
 }: BrandLockupProps) {
   return (
     <Svg
-      {...spokenDrawing(accessibilityLabel)}
+      {...imageAccessibility(accessibilityLabel)}
       width={Math.round(height * BRAND_LOCKUP.aspect)}
       height={height}
       viewBox={BRAND_LOCKUP.viewBox}

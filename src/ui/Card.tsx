@@ -8,7 +8,7 @@ import {
   type ViewProps,
   type ViewStyle,
 } from 'react-native';
-import {Aside} from './Aside';
+import {InlineRow} from './InlineRow';
 import {OnInkContext} from './OnInkContext';
 import {type HeaderLink, TextLink} from './TextLink';
 import {color, radius, size, space, type} from './theme';
@@ -88,7 +88,7 @@ interface CardHeaderProps {
 export function CardHeader({title, leading, note, link, right, onInk = false, style}: CardHeaderProps) {
   return (
     <View style={[styles.header, style]}>
-      <Aside>{leading}</Aside>
+      <InlineRow>{leading}</InlineRow>
       <Text
         accessibilityRole="header"
         numberOfLines={2}
@@ -106,7 +106,7 @@ export function CardHeader({title, leading, note, link, right, onInk = false, st
           style={styles.link}
         />
       )}
-      <Aside>{right}</Aside>
+      <InlineRow>{right}</InlineRow>
     </View>
   );
 }

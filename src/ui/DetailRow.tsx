@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
-import {Aside} from './Aside';
-import {TAKES_THE_LINE} from './enlarged';
+import {OWN_LINE_WHEN_ENLARGED} from './enlarged';
+import {InlineRow} from './InlineRow';
 import {Spoken} from './Spoken';
 import {color, type} from './theme';
 
@@ -40,7 +40,7 @@ export function DetailRow({divider = false, onInk = false, style, ...row}: Detai
       <Text style={[type.bodyS, styles.detailLabel, {color: onInk ? color.onInk64 : color.ink3}]}>
         {row.label}
       </Text>
-      {isText(row.value) ? <Text style={valueStyle}>{row.value}</Text> : <Aside>{row.value}</Aside>}
+      {isText(row.value) ? <Text style={valueStyle}>{row.value}</Text> : <InlineRow>{row.value}</InlineRow>}
     </Spoken>
   );
 }
@@ -67,13 +67,13 @@ export function KeyValue({rows, labelWidth = 112, onInk = false, style}: KeyValu
           <Text style={labelStyle}>{row.label}</Text>
           {isText(row.value) ? (
             <Text
-              {...TAKES_THE_LINE}
+              {...OWN_LINE_WHEN_ENLARGED}
               style={[row.mono ? styles.code : type.kvValue, styles.value, valueColor]}
             >
               {row.value}
             </Text>
           ) : (
-            <View {...TAKES_THE_LINE} style={styles.value}>
+            <View {...OWN_LINE_WHEN_ENLARGED} style={styles.value}>
               {row.value}
             </View>
           )}

@@ -1,7 +1,7 @@
 import type {ComponentProps, ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {Card} from './Card';
-import {GIVES_WAY} from './enlarged';
+import {HIDDEN_WHEN_ENLARGED} from './enlarged';
 import type {IconName} from './Icon';
 import {IconBadge} from './IconBadge';
 import {ListRow} from './ListRow';
@@ -30,7 +30,7 @@ export interface InfoRowProps {
 /** A row that only informs: it can't be pressed, and its texts are never cut. */
 export const InfoRow = ({icon, tone, title, line, trailing}: InfoRowProps) => (
   <View style={styles.info}>
-    <View {...GIVES_WAY}>
+    <View {...HIDDEN_WHEN_ENLARGED}>
       <IconBadge icon={icon} tone={tone} />
     </View>
     <View style={styles.texts}>

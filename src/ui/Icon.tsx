@@ -1,6 +1,6 @@
 import {Path, Svg} from 'react-native-svg';
 import {GLYPHS} from './glyphs';
-import {spokenDrawing} from './spokenDrawing';
+import {imageAccessibility} from './imageAccessibility';
 import {color as colors} from './theme';
 
 export type IconName = keyof typeof GLYPHS;
@@ -28,7 +28,7 @@ export function Icon({
   const [path, ownWidth = 2.1]: readonly [string, number?] = GLYPHS[name];
   return (
     <Svg
-      {...spokenDrawing(accessibilityLabel)}
+      {...imageAccessibility(accessibilityLabel)}
       testID={testID}
       style={{flexShrink: 0}}
       width={size}

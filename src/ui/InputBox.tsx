@@ -1,6 +1,6 @@
 import {type ReactNode, type Ref, useState} from 'react';
 import {type StyleProp, StyleSheet, TextInput, type TextInputProps, View, type ViewStyle} from 'react-native';
-import {KEEPS_TYPING} from '../platform/focus/keepTyping';
+import {KEEPS_KEYBOARD_OPEN} from '../platform/focus/keepKeyboardOpen';
 import {color, space} from './theme';
 
 export interface InputBoxProps extends TextInputProps {
@@ -26,7 +26,7 @@ export function InputBox({
   const [focused, setFocused] = useState(false);
   return (
     <View
-      {...KEEPS_TYPING}
+      {...KEEPS_KEYBOARD_OPEN}
       style={[INPUT_FRAME, focused && styles.focused, isWrong && styles.wrong, boxStyle]}
     >
       {before}

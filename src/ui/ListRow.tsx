@@ -1,9 +1,9 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
-import {Aside} from './Aside';
-import {GIVES_WAY} from './enlarged';
+import {HIDDEN_WHEN_ENLARGED} from './enlarged';
 import {Icon} from './Icon';
 import {type BadgeContent, IconBadge} from './IconBadge';
+import {InlineRow} from './InlineRow';
 import {Tappable} from './Tappable';
 import {color, radius, size as sizes, type} from './theme';
 
@@ -98,7 +98,7 @@ export function ListRow({
       {leading ??
         (isLarge
           ? (glyph || icon) && (
-              <View {...GIVES_WAY}>
+              <View {...HIDDEN_WHEN_ENLARGED}>
                 <IconBadge glyph={glyph} icon={icon} tone={tone} />
               </View>
             )
@@ -121,9 +121,9 @@ export function ListRow({
         </View>
         {value ? <Text style={[look.title, styles.ink, styles.value]}>{value}</Text> : null}
       </View>
-      <Aside>{trailing}</Aside>
+      <InlineRow>{trailing}</InlineRow>
       {chevron && (
-        <View {...GIVES_WAY}>
+        <View {...HIDDEN_WHEN_ENLARGED}>
           <Icon name="chevron" size={look.chevron} color={color.ink3} />
         </View>
       )}
@@ -134,7 +134,7 @@ export function ListRow({
 function IconTile({icon, iconTile = 'fog'}: LeadingProps) {
   const tile = ICON_TILES[iconTile];
   return (
-    <View {...GIVES_WAY} style={[styles.iconTile, {backgroundColor: tile.face}]}>
+    <View {...HIDDEN_WHEN_ENLARGED} style={[styles.iconTile, {backgroundColor: tile.face}]}>
       {icon && <Icon name={icon} size={18} color={tile.icon} />}
     </View>
   );

@@ -1,6 +1,6 @@
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
-import {GIVES_WAY} from './enlarged';
-import {spokenDrawing} from './spokenDrawing';
+import {HIDDEN_WHEN_ENLARGED} from './enlarged';
+import {imageAccessibility} from './imageAccessibility';
 import {color as colors, font, size as sizes} from './theme';
 
 /** Returns the first letters of a name's first two words, or the first two letters of a single word. */
@@ -57,8 +57,8 @@ export function Monogram({
   };
   return (
     <View
-      {...spokenDrawing(accessibilityLabel)}
-      {...(!accessibilityLabel && GIVES_WAY)}
+      {...imageAccessibility(accessibilityLabel)}
+      {...(!accessibilityLabel && HIDDEN_WHEN_ENLARGED)}
       style={[styles.badge, badge, ring && {borderWidth: 2, borderColor: ring}, style]}
     >
       <Text numberOfLines={1} ellipsizeMode="clip" style={[styles.letters, letters]}>

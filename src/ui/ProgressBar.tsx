@@ -1,5 +1,5 @@
 import {type StyleProp, View, type ViewStyle} from 'react-native';
-import {fractionOf, percentDone} from './progress';
+import {fractionOf, progressAccessibility} from './progress';
 import {color} from './theme';
 
 interface ProgressBarProps {
@@ -25,7 +25,7 @@ export function ProgressBar({
   const track = {height, borderRadius, backgroundColor: onInk ? color.onInkTrack : color.track};
   return (
     <View
-      {...percentDone(done)}
+      {...progressAccessibility(done)}
       accessibilityLabel={accessibilityLabel}
       style={[track, {overflow: 'hidden'}, style]}
     >

@@ -1,6 +1,6 @@
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {Circle, Svg} from 'react-native-svg';
-import {fractionOf, percentDone} from './progress';
+import {fractionOf, progressAccessibility} from './progress';
 import {color as colors, font} from './theme';
 
 interface ProgressRingProps {
@@ -37,7 +37,7 @@ export function ProgressRing({
   };
   return (
     <View
-      {...percentDone(done)}
+      {...progressAccessibility(done)}
       accessibilityLabel={accessibilityLabel}
       style={[styles.box, {width: size, height: size}, style]}
     >

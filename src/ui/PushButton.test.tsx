@@ -4,12 +4,12 @@ import {Alert, Pressable, Text, View} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, beforeAll, expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
-import {DrawnFirst} from '../platform/DrawnFirst';
-import {SEEN_SOON_MS, watchPresses} from '../platform/secondPress';
+import {SHORT_GUARD_MS, watchDoubleTaps} from '../platform/doubleTapGuard';
+import {FlushBeforePress} from '../platform/FlushBeforePress';
 import {BottomSheet} from './BottomSheet';
 import {Button} from './Button';
 
-beforeAll(() => watchPresses());
+beforeAll(() => watchDoubleTaps());
 afterEach(cleanup);
 
 const STAGES = ['Release provisional results', 'Certify', 'Certified'];
@@ -27,7 +27,7 @@ function Results({busyMs = 0, remade = false}) {
   };
   return (
     <View style={{height: 400, justifyContent: 'space-between'}}>
-      <DrawnFirst />
+      <FlushBeforePress />
       <Button title={stage ? 'Withdraw' : 'Help'} onPress={() => setStage(0)} />
       <Button key={remade ? stage : 0} title={STAGES[stage]!} loading={busy} onPress={goOn} />
     </View>
@@ -65,7 +65,7 @@ test('a double tap presses nothing that slides past under the finger; a tap besi
     const risesBy = 300;
     return (
       <View style={{height: 400}}>
-        <DrawnFirst />
+        <FlushBeforePress />
         <Button title="Report" onPress={() => setIsOpen(true)} />
         <Text>{`Sent: ${sent}`}</Text>
         {isOpen && (
@@ -91,7 +91,7 @@ test('a double tap presses nothing that slides past under the finger; a tap besi
   tap(spam, report);
   tap(spam, new DOMRect(report.left + 100, report.top));
   await screen.findByText('Sent: 1');
-  await new Promise(resolve => setTimeout(resolve, SEEN_SOON_MS));
+  await new Promise(resolve => setTimeout(resolve, SHORT_GUARD_MS));
   screen.getByText('Sent: 1');
   await press('Spam');
   await screen.findByText('Sent: 2');
@@ -144,7 +144,7 @@ test('a button stays disabled for as long as it is busy, also after a message ab
   render(<Report />);
   await press('Send');
   await press('Yes');
-  await new Promise(resolve => setTimeout(resolve, 2 * SEEN_SOON_MS));
+  await new Promise(resolve => setTimeout(resolve, 2 * SHORT_GUARD_MS));
   expect((await button('Send')).getAttribute('aria-disabled')).toBe('true');
 });
 

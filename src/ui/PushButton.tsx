@@ -9,8 +9,8 @@ import {
   type View,
   type ViewStyle,
 } from 'react-native';
+import {guardFromDoubleTap} from '../platform/doubleTapGuard';
 import {elementOf} from '../platform/elementOf';
-import {takesItsPlace} from '../platform/secondPress';
 import {Icon, type IconName} from './Icon';
 import {radius} from './theme';
 
@@ -60,7 +60,7 @@ export function PushButton({look, shape, labelStyle, iconSize, ripple, style, ..
     // The member can read a new title only when the spinner goes, so the wait starts then.
     if (loading || title === lastTitle.current) return;
     lastTitle.current = title;
-    takesItsPlace(elementOf(pill.current));
+    guardFromDoubleTap(elementOf(pill.current));
   }, [title, loading]);
   const content = loading ? (
     <ActivityIndicator aria-hidden color={look.label} />

@@ -2,8 +2,8 @@ import {useMemo} from 'react';
 import type {ViewStyle} from 'react-native';
 import {Path, Rect, Svg} from 'react-native-svg';
 import {encode} from 'uqr';
-import {lightOnly} from '../platform/lightOnly';
-import {spokenDrawing} from './spokenDrawing';
+import {noAutoDark} from '../platform/noAutoDark';
+import {imageAccessibility} from './imageAccessibility';
 
 /** The white margin that scanners need, in squares of the code. */
 const MARGIN = 4;
@@ -21,7 +21,7 @@ export function QrCode({value, size = 240, accessibilityLabel}: QrCodeProps) {
   const {side, squares} = useMemo(() => drawingOf(value), [value]);
   return (
     <Svg
-      {...spokenDrawing(accessibilityLabel)}
+      {...imageAccessibility(accessibilityLabel)}
       width={size}
       height={size}
       viewBox={`0 0 ${side} ${side}`}
@@ -33,7 +33,7 @@ export function QrCode({value, size = 240, accessibilityLabel}: QrCodeProps) {
   );
 }
 
-const drawing: ViewStyle = {...lightOnly, maxWidth: '100%', height: 'auto'};
+const drawing: ViewStyle = {...noAutoDark, maxWidth: '100%', height: 'auto'};
 
 /** Returns an empty code for a text that is too long: an exception would take down the whole page. */
 function squaresOf(value: string): boolean[][] {

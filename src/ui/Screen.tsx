@@ -15,8 +15,8 @@ import {OnInkContext} from './OnInkContext';
 import {sheetCorners, TONES, type Tone} from './Sheet';
 import {useTabBarHidden} from './TabBarContext';
 import {color, space} from './theme';
-import {usePage} from './usePage';
-import {useLowWindow} from './useShortWindow';
+import {usePageFocus} from './usePageFocus';
+import {useVeryShortWindow} from './useShortWindow';
 
 interface ScreenProps {
   children?: ReactNode;
@@ -68,10 +68,10 @@ export function Screen({
   page,
   testID,
 }: ScreenProps) {
-  const main = usePage(page);
+  const main = usePageFocus(page);
   const insets = useSafeAreaInsets();
   const tabBarHidden = useTabBarHidden();
-  const isLow = useLowWindow();
+  const isLow = useVeryShortWindow();
   const onSheet = sheet && tone !== 'ink';
   const dark = onSheet || tone === 'ink';
   const frame = dark ? color.ink : TONES[tone];

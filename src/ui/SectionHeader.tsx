@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
-import {Aside} from './Aside';
-import {TAKES_THE_LINE} from './enlarged';
+import {OWN_LINE_WHEN_ENLARGED} from './enlarged';
+import {InlineRow} from './InlineRow';
 import {type HeaderLink, TextLink} from './TextLink';
 import {color, font, size, type} from './theme';
 
@@ -29,7 +29,7 @@ export function SectionHeader({
   return (
     <View style={[styles.row, look.row, style]}>
       <Text
-        {...TAKES_THE_LINE}
+        {...OWN_LINE_WHEN_ENLARGED}
         accessibilityRole="header"
         numberOfLines={look.lines}
         style={[look.title, styles.title, {color: colors.title}]}
@@ -38,7 +38,7 @@ export function SectionHeader({
       </Text>
       {note ? <Text style={[look.note, styles.note, {color: colors.note}]}>{note}</Text> : null}
       {link && <TextLink {...link} textStyle={[look.link, {color: onInk ? color.mint : color.brandDeep}]} />}
-      <Aside>{right}</Aside>
+      <InlineRow>{right}</InlineRow>
     </View>
   );
 }

@@ -1,6 +1,6 @@
 import {type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle} from 'react-native';
 import {useT} from '../i18n';
-import {STAYS} from './enlarged';
+import {ONE_LINE_WHEN_ENLARGED} from './enlarged';
 import {Icon} from './Icon';
 import {useOnInk} from './OnInkContext';
 import {color, type} from './theme';
@@ -54,7 +54,7 @@ export function Stepper({steps, current, onInk, accessibilityLabel, style}: Step
   const reachesBack = current === last && nameWidth(steps[last] ?? '') > room + GAP;
   return (
     <View
-      {...STAYS}
+      {...ONE_LINE_WHEN_ENLARGED}
       accessibilityRole="progressbar"
       accessibilityLabel={`${label}: ${spokenStep}, ${steps[current] ?? ''}`}
       accessibilityValue={{min: 0, max: steps.length, now}}

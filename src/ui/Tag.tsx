@@ -1,6 +1,6 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle} from 'react-native';
-import {STAYS} from './enlarged';
+import {ONE_LINE_WHEN_ENLARGED} from './enlarged';
 import {Spoken} from './Spoken';
 import {radius} from './theme';
 
@@ -17,7 +17,7 @@ interface TagProps {
 /** The base of `Pill`, `Chip` and `LiveChip`. */
 export function Tag({label, children, accessibilityLabel, style, textStyle}: TagProps) {
   return (
-    <Spoken label={accessibilityLabel} {...STAYS} style={[styles.tag, style]}>
+    <Spoken label={accessibilityLabel} {...ONE_LINE_WHEN_ENLARGED} style={[styles.tag, style]}>
       {children}
       <Text numberOfLines={2} style={[styles.label, textStyle]}>
         {label}

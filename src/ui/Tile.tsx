@@ -2,7 +2,7 @@ import {Children, isValidElement, type ReactNode, useLayoutEffect, useRef} from 
 import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useT} from '../i18n';
 import {elementOf} from '../platform/elementOf';
-import {letPressesBy} from '../platform/letPressesBy';
+import {letPressesThrough} from '../platform/letPressesThrough';
 import {useIsEnlarged} from './enlarged';
 import {type BadgeContent, IconBadge} from './IconBadge';
 import {color, font, radius, type} from './theme';
@@ -92,7 +92,7 @@ export function TileGrid({children, columns: maxColumns = 3, gap = 10, style}: T
     const cells = [...elementOf(grid.current).children].flatMap(row => [...row.children]);
     const keys = tiles.map(tile => isValidElement(tile) && tile.key);
     keys.forEach((key, at) => {
-      if (oldKeys.current[at] && oldKeys.current[at] !== key) letPressesBy(cells[at] as HTMLElement);
+      if (oldKeys.current[at] && oldKeys.current[at] !== key) letPressesThrough(cells[at] as HTMLElement);
     });
     oldKeys.current = keys;
   });

@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react';
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useT} from '../i18n';
-import {STANDS_BELOW} from './enlarged';
+import {BELOW_WHEN_ENLARGED} from './enlarged';
 import {IconButton} from './IconButton';
 import {useOnInk} from './OnInkContext';
 import {Spoken} from './Spoken';
@@ -69,7 +69,7 @@ export function TopBar({
         ) : (
           leading
         )}
-        <View {...STANDS_BELOW} style={[styles.titles, step && styles.besideStep]}>
+        <View {...BELOW_WHEN_ENLARGED} style={[styles.titles, step && styles.besideStep]}>
           <Text
             accessibilityRole={hasHeadingBelow ? undefined : 'header'}
             numberOfLines={large ? 2 : 1}

@@ -10,12 +10,12 @@ import {useWindowDimensions} from 'react-native';
 export const useIsEnlarged = () => useWindowDimensions().width <= 300;
 
 /** Hides what only decorates the words beside it. */
-export const GIVES_WAY = {dataSet: {enlarged: 'goes'}} as object;
+export const HIDDEN_WHEN_ENLARGED = {dataSet: {enlarged: 'goes'}} as object;
 /** Keeps a row on one line; only the words inside it wrap. */
-export const STAYS = {dataSet: {enlarged: 'stays'}} as object;
+export const ONE_LINE_WHEN_ENLARGED = {dataSet: {enlarged: 'stays'}} as object;
 /** Puts a row's field on a line of its own above the buttons. */
-export const STANDS_ABOVE = {dataSet: {enlarged: 'above'}} as object;
+export const ABOVE_WHEN_ENLARGED = {dataSet: {enlarged: 'above'}} as object;
 /** Puts a row's title on a line of its own below the buttons. */
-export const STANDS_BELOW = {dataSet: {enlarged: 'below'}} as object;
+export const BELOW_WHEN_ENLARGED = {dataSet: {enlarged: 'below'}} as object;
 /** Puts a row's words on a line of their own. */
-export const TAKES_THE_LINE = {dataSet: {enlarged: 'line'}} as object;
+export const OWN_LINE_WHEN_ENLARGED = {dataSet: {enlarged: 'line'}} as object;

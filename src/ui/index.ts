@@ -28,10 +28,17 @@ export {column} from './column';
 export {DetailRow, KeyValue} from './DetailRow';
 export {EmptyState} from './EmptyState';
 export {ErrorLine, ErrorNote} from './ErrorLine';
-export {GIVES_WAY, STANDS_ABOVE, STANDS_BELOW, TAKES_THE_LINE, useIsEnlarged} from './enlarged';
+export {
+  ABOVE_WHEN_ENLARGED,
+  BELOW_WHEN_ENLARGED,
+  HIDDEN_WHEN_ENLARGED,
+  OWN_LINE_WHEN_ENLARGED,
+  useIsEnlarged,
+} from './enlarged';
 export {Facts} from './Facts';
 export {FailedState} from './FailedState';
 export {GroupCard, GroupRow, InfoRow} from './GroupCard';
+export {GuardedSlot} from './GuardedSlot';
 export {Guilloche} from './Guilloche';
 export {ICON_NAMES, Icon, type IconName} from './Icon';
 export {IconBadge} from './IconBadge';
@@ -51,7 +58,6 @@ export {OnInkContext, useOnInk} from './OnInkContext';
 export {PageTitle} from './PageTitle';
 export {Perf, TearLine} from './Perf';
 export {Pill} from './Pill';
-export {Place} from './Place';
 export {ProgressBar} from './ProgressBar';
 export {ProgressRing} from './ProgressRing';
 export {QrCode} from './QrCode';
@@ -75,7 +81,7 @@ export {Eyebrow, Figure, Txt} from './Txt';
 export {color, em, font, radius, size, space, type} from './theme';
 export {TILE_GLYPHS, TILE_TONES} from './tileLooks';
 export {useAnnounced} from './useAnnounced';
-export {usePage} from './usePage';
+export {usePageFocus} from './usePageFocus';
 export {useReducedMotion} from './useReducedMotion';
-export {useFlatWindow, useHeldSideways, useShortWindow} from './useShortWindow';
+export {useHeldSideways, useShortWideWindow, useShortWindow} from './useShortWindow';
 export {WhiteFooter} from './WhiteFooter';

@@ -3,7 +3,7 @@ export const fractionOf = (value: unknown) =>
   typeof value === 'number' && Number.isFinite(value) ? Math.min(1, Math.max(0, value)) : 0;
 
 /** Returns the props that make screen readers read a fraction as a percentage. */
-export const percentDone = (fraction: number) =>
+export const progressAccessibility = (fraction: number) =>
   ({
     accessible: true,
     accessibilityRole: 'progressbar',

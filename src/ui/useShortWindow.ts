@@ -11,13 +11,13 @@ const LOW = 400;
  * True above the keyboard of a small phone and on most phones held sideways. A fixed header and footer would leave the
  * content no room there.
  */
-export const useLowWindow = () => useShortWindow(LOW);
+export const useVeryShortWindow = () => useShortWindow(LOW);
 
 /**
  * True in a window that is short and wide, such as on a phone held sideways. Parts that don't fit below each other go
  * side by side.
  */
-export function useFlatWindow(short = SHORT) {
+export function useShortWideWindow(short = SHORT) {
   const {width, height} = useWindowDimensions();
   return useShortWindow(short) && width > height;
 }
@@ -25,4 +25,4 @@ export function useFlatWindow(short = SHORT) {
 /** Phones held sideways are lower than this, windows of laptops higher. */
 const SIDEWAYS = 490;
 
-export const useHeldSideways = () => useFlatWindow(SIDEWAYS);
+export const useHeldSideways = () => useShortWideWindow(SIDEWAYS);

@@ -6,13 +6,13 @@ import {page} from 'vitest/browser';
 import type {Election} from '../../server/elections/records';
 import {practice} from '../../server/testing';
 import {openScreen, press, pressUntil, says} from '../app/testing';
-import {ApiError, unreachable} from '../core/api/ApiError';
+import {ApiError, unreachableError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';
 import {useVoterRecords} from '../elections';
-import {watchPresses} from '../platform/secondPress';
+import {watchDoubleTaps} from '../platform/doubleTapGuard';
 import {heard} from '../ui/testing';
-import {memberUrn} from './ballot/memberUrn';
+import {memberBallotBox} from './ballot/memberBallotBox';
 import {hasEnded, readGrant} from './recheck/grant';
 
 /** Opens a ballot as after the checks, and returns it with the practice server's side of it. */
@@ -72,7 +72,7 @@ async function pressCast() {
 test('a double tap on "Review and cast" doesn’t cast, and one cast records all races', async () => {
   const {casts, votes, route} = await openBallot();
   await chooseAll(3);
-  onTestFinished(watchPresses());
+  onTestFinished(watchDoubleTaps());
   await press('button', 'Review and cast');
   (await screen.findByRole('button', {name: 'Cast ballot'})).click();
   expect(casts()).toEqual([]);
@@ -108,7 +108,7 @@ test('a double tap on "Change" doesn’t mark a candidate', async () => {
   await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
-  onTestFinished(watchPresses());
+  onTestFinished(watchDoubleTaps());
   const change = await screen.findByRole('link', {name: 'Change Party leader'});
   const {left, top} = change.getBoundingClientRect();
   const at = {clientX: left + 10, clientY: top + 10};
@@ -154,7 +154,7 @@ test('returning to a ballot whose outcome is unknown moves the focus to "Not kno
   await pressCast();
   navigation.navigate('NFCChip');
   await waitFor(() => expect(document.activeElement?.textContent).toBe('Your card’s chip'));
-  cast.reject(unreachable());
+  cast.reject(unreachableError());
   await screen.findByText('Not known yet');
   navigation.goBack();
   await waitFor(() => expect(document.activeElement?.textContent).toBe('Not known yet'));
@@ -514,19 +514,19 @@ async function changedHerMind() {
   const [first, second] = election.candidates.map(({id, positionId}) => ({
     rcvVotes: [{positionId, rankings: [{candidateId: id, rank: 1}]}],
   }));
-  const urn = memberUrn(election.id, 'good');
+  const ballotBox = memberBallotBox(election.id, 'good');
   const giveUp = () =>
     vi.spyOn(apiClient, 'castBallot').mockRejectedValueOnce(new ApiError('Too late', 0, 'timeout'));
   giveUp();
-  expect(await urn.cast(first!)).toMatchObject({state: 'notCast', mayComeLate: true});
+  expect(await ballotBox.cast(first!)).toMatchObject({state: 'notCast', mayComeLate: true});
   record('ABCD', Date.now());
-  return {server, election, urn, giveUp, castOther: () => urn.cast(second!)};
+  return {server, election, ballotBox, giveUp, castOther: () => ballotBox.cast(second!)};
 }
 
 test('an answer that was asked for before a second ballot was cast isn’t taken for the outcome of that ballot', async () => {
-  const {server, election, urn, castOther} = await changedHerMind();
+  const {server, election, ballotBox, castOther} = await changedHerMind();
   server.trouble('slow', {path: `/api/voting/${election.id}/status`, seconds: 1});
-  const look = urn.lookAgain();
+  const look = ballotBox.lookAgain();
   const outcome = castOther();
   expect(await look).toEqual({state: 'unknown'});
   expect(await outcome).toMatchObject({state: 'recorded', receipt: {doubt: 'elections.ballot.earlierOne'}});
@@ -561,7 +561,7 @@ test('a late response to one member’s cast doesn’t mark the next member on t
   }));
   const {result} = renderHook(useVoterRecords);
   server.trouble('slow', {path: `/api/voting/${id}/cast`, seconds: 1});
-  const outcome = memberUrn(id, 'hers').cast({votes});
+  const outcome = memberBallotBox(id, 'hers').cast({votes});
   await server.signInAs('esther');
   expect(await outcome).toMatchObject({state: 'recorded'});
   expect(result.current[id]?.standing).not.toBe('voted');

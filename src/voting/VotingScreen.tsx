@@ -1,6 +1,6 @@
 import {useIsFocused, useNavigation, usePreventRemove} from '@react-navigation/native';
 import {useEffect, useEffectEvent, useState} from 'react';
-import {useParams} from '../core/ways/useParams';
+import {useParams} from '../core/navigation/useParams';
 import {useT} from '../i18n';
 import {Alert} from '../platform/Alert';
 import {useLeaveGuard} from '../platform/LeaveGuard';
@@ -8,7 +8,7 @@ import {Pill} from '../ui';
 import {BallotPages} from './ballot/BallotPages';
 import {ChecksEndNote} from './ballot/ChecksEndNote';
 import {keepMarks} from './ballot/keptMarks';
-import {memberUrn} from './ballot/memberUrn';
+import {memberBallotBox} from './ballot/memberBallotBox';
 import {useBallot} from './ballot/useBallot';
 import {CastReceiptPage} from './receipts/CastReceiptPage';
 import {endOf, refuseToken} from './recheck/grant';
@@ -23,8 +23,8 @@ export function VotingScreen() {
   const navigation = useNavigation();
   const isFocused = useIsFocused();
   const {electionId, reAuthToken} = useParams('Voting');
-  const [urn] = useState(() => memberUrn(electionId, reAuthToken));
-  const ballot = useBallot(electionId, urn);
+  const [ballotBox] = useState(() => memberBallotBox(electionId, reAuthToken));
+  const ballot = useBallot(electionId, ballotBox);
   const {receipt, election, problem, forgetProblem, marks, at, hasMarks, mayBeRecorded} = ballot;
   const backToElection = useBackToElection(electionId);
 

@@ -1,7 +1,7 @@
 import {render, screen} from '@testing-library/react';
 import {useState} from 'react';
 import {expect, onTestFinished, test} from 'vitest';
-import {watchPresses} from '../../platform/secondPress';
+import {watchDoubleTaps} from '../../platform/doubleTapGuard';
 import {Button} from '../../ui';
 import {ConsentPurposes} from './ConsentPurposes';
 
@@ -13,7 +13,7 @@ function Steps() {
 }
 
 test('a double tap on the button that opens the purposes ticks none of them', async () => {
-  onTestFinished(watchPresses());
+  onTestFinished(watchDoubleTaps());
   render(<Steps />);
   const {left, top} = screen.getByRole('button').getBoundingClientRect();
   const at = {clientX: left + 20, clientY: top + 20};

@@ -10,7 +10,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
-import {color, font, Guilloche, space, usePage} from '../../ui';
+import {color, font, Guilloche, space, usePageFocus} from '../../ui';
 
 const OVERLAP = 28;
 
@@ -35,7 +35,7 @@ interface AuthPageProps extends ChildrenProps {
 
 /** The frame of all signed-out pages: an `AuthHero` on top, and an `AuthSheet` that overlaps its lower edge. */
 export function AuthPage({children, scrollRef, page}: AuthPageProps) {
-  const main = usePage(page);
+  const main = usePageFocus(page);
   return (
     <View ref={main} role="main" style={styles.page}>
       <StatusBar barStyle="light-content" backgroundColor={color.ink} />

@@ -2,7 +2,7 @@ import {useState} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import type {Brand} from '../../core/organisation/brand';
 import {useT} from '../../i18n';
-import {lightOnly} from '../../platform/lightOnly';
+import {noAutoDark} from '../../platform/noAutoDark';
 import {BrandLockup, color, font, radius, space, type} from '../../ui';
 import {initialsOfName} from './initials';
 import '../texts/signIn';
@@ -30,7 +30,7 @@ export function BrandRow({
   return (
     <View style={[styles.row, styles.branded]}>
       {brand.logoUrl && !logoFailed ? (
-        <View style={[lightOnly, styles.tile, {backgroundColor: color.white}]}>
+        <View style={[noAutoDark, styles.tile, {backgroundColor: color.white}]}>
           <Image
             aria-hidden
             source={{uri: brand.logoUrl}}

@@ -6,7 +6,7 @@ import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../../server/testing';
 import {field, hears, openApp, press, says} from '../../app/testing';
 import {tr, useLangStore} from '../../i18n';
-import {watchPresses} from '../../platform/secondPress';
+import {watchDoubleTaps} from '../../platform/doubleTapGuard';
 import {StepFrame} from '../registration/StepFrame';
 import {PinPad} from './PinPad';
 
@@ -127,7 +127,7 @@ test('the keys stay under the finger when the first number takes a long message 
 });
 
 test('a double tap on the button that opens the pad types no number', async () => {
-  const stopWatching = watchPresses();
+  const stopWatching = watchDoubleTaps();
   await page.viewport(360, 740);
   practice();
   openApp();

@@ -10,9 +10,9 @@ import {
 } from 'react-native';
 import {useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
+import {guardFromDoubleTap, SHORT_GUARD_MS} from '../../platform/doubleTapGuard';
 import {elementOf} from '../../platform/elementOf';
 import {plainDigits} from '../../platform/plainDigits';
-import {SEEN_SOON_MS, takesItsPlace} from '../../platform/secondPress';
 import {color, font, Icon, InFrontContext, radius, space, type, useAnnounced, useShortWindow} from '../../ui';
 import {cleanPin, PIN_MAX} from '../rules/pinRules';
 import '../texts/signIn';
@@ -67,7 +67,7 @@ export function PinPad({
     comeIntoView(pad.current);
     // Without this, a double tap on the button that led here would type the first number.
     for (const key of elementOf(pad.current).querySelectorAll('button')) {
-      takesItsPlace(key, SEEN_SOON_MS);
+      guardFromDoubleTap(key, SHORT_GUARD_MS);
     }
   }, [isInFront]);
 

@@ -1,4 +1,4 @@
-import {useInView} from '../../core/asking/useInView';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {useOwnElections, useVoterRecords} from '../../elections';
 
 /** In how many elections the member has voted; null while that is loading. */
@@ -8,7 +8,7 @@ export type BallotsCast = number | 'unknown' | null;
 export function useBallotsCast(): BallotsCast {
   const {elections, isAnswered, isPart, failed, reload} = useOwnElections();
   const records = useVoterRecords();
-  useInView(reload);
+  useRefreshOnFocus(reload);
   if (!elections || !isAnswered || isPart) return failed ? 'unknown' : null;
   const standings = elections.map(({id}) => records[id]?.standing);
   return standings.includes('unknown') ? 'unknown' : standings.filter(one => one === 'voted').length;

@@ -1,7 +1,7 @@
 import {useEffect} from 'react';
 import {apiClient} from '../../core/api/apiClient';
-import {useRemote} from '../../core/asking/useRemote';
 import {asNumber, asRecord, isRecord} from '../../core/readers';
+import {useRemote} from '../../core/requests/useRemote';
 
 /** What the server keeps of the member's face and fingers; null for what couldn't be read. */
 export interface BiometricRecords {

@@ -1,7 +1,7 @@
 import type {UserProfile} from '../../core/session/UserProfile';
 import {type TextKey, tr} from '../../i18n';
-import {capitalised, codeWords} from '../../i18n/codeWords';
 import {fmtMonthYear} from '../../i18n/dates';
+import {capitalised, humaniseCode} from '../../i18n/humaniseCode';
 import '../texts/memberWords';
 import '../texts/ownPages';
 
@@ -37,11 +37,11 @@ const DOCUMENTS: Record<string, TextKey> = {
 export function docLabel(documentType: Status) {
   if (!documentType) return tr('profile.doc.identity');
   const known = DOCUMENTS[documentType];
-  return known ? tr(known) : codeWords(documentType);
+  return known ? tr(known) : humaniseCode(documentType);
 }
 
 export const roleLabel = (memberRole: Status) =>
-  !memberRole || memberRole.toUpperCase() === 'MEMBER' ? tr('profile.role.member') : codeWords(memberRole);
+  !memberRole || memberRole.toUpperCase() === 'MEMBER' ? tr('profile.role.member') : humaniseCode(memberRole);
 
 /** Returns "Role · joined: Member · March 2026", or the role alone. */
 export function roleFact({memberRole, joinedOrgAt}: Pick<UserProfile, 'memberRole' | 'joinedOrgAt'>) {

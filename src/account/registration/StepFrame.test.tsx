@@ -4,7 +4,7 @@ import {View} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {expect, onTestFinished, test} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
-import {watchPresses} from '../../platform/secondPress';
+import {watchDoubleTaps} from '../../platform/doubleTapGuard';
 import {Button} from '../../ui';
 import '../../ui/kit.css';
 import {ConsentPurposes} from '../consent/ConsentPurposes';
@@ -58,7 +58,7 @@ function LongStepThenConsent() {
 }
 
 test('a double tap on "Continue" below a long step ticks no purpose on the next step', async () => {
-  onTestFinished(watchPresses());
+  onTestFinished(watchDoubleTaps());
   // At this height the middle of the page is in the middle of a checkbox, whatever the font.
   await page.viewport(414, 1000);
   render(<LongStepThenConsent />);

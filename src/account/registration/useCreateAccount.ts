@@ -2,9 +2,9 @@ import {useEffect, useRef, useState} from 'react';
 import {Alert} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
-import {tellFailure} from '../../core/asking/tellFailure';
-import {useFormKey} from '../../core/asking/useFormKey';
-import {useRequest} from '../../core/asking/useRequest';
+import {alertFailure} from '../../core/requests/alertFailure';
+import {useIdempotencyKey} from '../../core/requests/useIdempotencyKey';
+import {useRequest} from '../../core/requests/useRequest';
 import {type TextKey, tr} from '../../i18n';
 import {dropPhotosOf} from '../../identity';
 import {accountPayload} from '../rules/accountDraft';
@@ -49,7 +49,7 @@ interface CreateAccountOptions {
 /** Creates the account, and only once, however often the member has to try. */
 export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAccountOptions) {
   const {busy, send} = useRequest();
-  const form = useFormKey();
+  const form = useIdempotencyKey();
   const [progress, setProgress] = useState<TextKey | null>(null);
   const [isCreated, setIsCreated] = useState(false);
   const unanswered = useRef<Unanswered | null>(null);
@@ -94,7 +94,7 @@ export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAcco
     } catch (failure) {
       if (isFinalRefusal(failure)) unanswered.current = null;
       if (isPhoneUnconfirmed(failure)) onPhoneUnconfirmed();
-      tellFailure(tr('auth.reg.failedTitle'), failure, tr('auth.reg.failedBody'));
+      alertFailure(tr('auth.reg.failedTitle'), failure, tr('auth.reg.failedBody'));
       throw failure;
     } finally {
       setProgress(null);

@@ -2,8 +2,8 @@ import {useState} from 'react';
 import {Alert} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
-import {useFormKey} from '../../core/asking/useFormKey';
-import {useRequest} from '../../core/asking/useRequest';
+import {useIdempotencyKey} from '../../core/requests/useIdempotencyKey';
+import {useRequest} from '../../core/requests/useRequest';
 import {useT} from '../../i18n';
 import {ActionButton, BottomSheet, ErrorLine, TextField} from '../../ui';
 import '../texts/settings';
@@ -27,7 +27,7 @@ function PasswordForm({onClose}: {onClose: () => void}) {
   const [newPassword, setNewPassword] = useState('');
   const [again, setAgain] = useState('');
   const {busy, failure, send} = useRequest();
-  const form = useFormKey();
+  const form = useIdempotencyKey();
   const isReady = currentPassword !== '' && newPassword.length >= SHORTEST && again === newPassword;
 
   const change = () =>

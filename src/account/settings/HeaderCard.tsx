@@ -3,7 +3,7 @@ import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {identityTag} from '../../core/session/identityTag';
 import {isInReview, type UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
-import {color, GIVES_WAY, Guilloche, Icon, Monogram, Pill, space, type} from '../../ui';
+import {color, Guilloche, HIDDEN_WHEN_ENLARGED, Icon, Monogram, Pill, space, type} from '../../ui';
 import {initialsOfName} from '../kit/initials';
 import {kycView} from '../profile/memberFacts';
 import '../texts/settings';
@@ -37,7 +37,7 @@ export function HeaderCard({user}: {user: UserProfile | null}) {
         onPress={() => navigation.navigate('PersonalInfo')}
         style={({pressed}) => [styles.card, pressed && styles.pressed]}
       >
-        <View {...GIVES_WAY}>
+        <View {...HIDDEN_WHEN_ENLARGED}>
           <Monogram
             name={initialsOfName(name)}
             shape="round"

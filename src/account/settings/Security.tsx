@@ -3,11 +3,11 @@ import {useState} from 'react';
 import {Alert} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
-import {tellFailure} from '../../core/asking/tellFailure';
-import {useInView} from '../../core/asking/useInView';
-import {useKept} from '../../core/asking/useKept';
-import {useRequest} from '../../core/asking/useRequest';
-import {useInFront} from '../../core/ways/useInFront';
+import {useInFront} from '../../core/navigation/useInFront';
+import {alertFailure} from '../../core/requests/alertFailure';
+import {useCachedRemote} from '../../core/requests/useCachedRemote';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
+import {useRequest} from '../../core/requests/useRequest';
 import {useT} from '../../i18n';
 import {GroupCard, GroupRow, Pill, SectionHeader} from '../../ui';
 import {readPinStatus} from '../rules/pinStatus';
@@ -24,8 +24,8 @@ export function Security() {
   const {name: version} = installedVersion();
   const [changingPassword, setChangingPassword] = useState(false);
   // Null until it has been read once. Until then the password's row is shown, and the PIN's isn't.
-  const {data: pin, refresh} = useKept('pinStatus', apiClient.getPinStatus, readPinStatus);
-  useInView(refresh);
+  const {data: pin, refresh} = useCachedRemote('pinStatus', apiClient.getPinStatus, readPinStatus);
+  useRefreshOnFocus(refresh);
 
   const inFront = useInFront();
   const [othersSignedOut, setOthersSignedOut] = useState(false);
@@ -40,7 +40,7 @@ export function Security() {
         tell(t('profile.others.doneTitle'), t('profile.others.done'));
       },
       failure => {
-        if (inFront()) tellFailure(t('profile.others.notDone'), failure, t('profile.others.failed'));
+        if (inFront()) alertFailure(t('profile.others.notDone'), failure, t('profile.others.failed'));
       },
     );
   };

@@ -1,10 +1,10 @@
 import {AccessibilityInfo, Alert, Linking} from 'react-native';
 import {APP_VERSION_CODE} from '../../core/build/config';
 import {PLAY_LISTING_URL, selfUpdatesInApp} from '../../core/build/distribution';
+import {useInFront} from '../../core/navigation/useInFront';
 import {UpdateBanner} from '../../core/update/UpdateBanner';
 import {isOutstanding} from '../../core/update/updateInfo';
 import {selectOutstandingUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
-import {useInFront} from '../../core/ways/useInFront';
 import {type Translate, useT} from '../../i18n';
 import {fmtDate, fmtTime, isSameDay} from '../../i18n/dates';
 import {color, GroupCard, GroupRow, SectionHeader, Txt} from '../../ui';

@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react';
 import {APP_VERSION, APP_VERSION_CODE} from '../../core/build/config';
-import {capitalised} from '../../i18n/codeWords';
+import {capitalised} from '../../i18n/humaniseCode';
 import {DeviceInfo} from '../../platform/DeviceInfo';
 
 const known = (text: string | null | undefined) => (text && text !== 'unknown' ? text : null);

@@ -1,5 +1,5 @@
 import {EXAMPLE_PHONE, EXAMPLE_PHONE_ABROAD} from '../../core/phoneNumber';
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 import {EXAMPLE_EMAIL} from '../rules/emailAddress';
 
 /** How a new member will sign in: confirming the phone, then a PIN or a password. */
@@ -63,7 +63,7 @@ const en = {
   'pin.reg.checkStep5': 'Go back to step 5 and check your sign-in.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'auth.passwordsDiffer': 'Manenosiri hayalingani',
   'auth.reg.s5Body': 'Unaingia kwa barua pepe na nenosiri hili, hapa na kwenye wavuti.',
   'auth.reg.ctaReview': 'Endelea kuhakiki',

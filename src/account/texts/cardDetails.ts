@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 /** The details read from the ID card, on two pages of the registration: to be completed, and to be reviewed. */
 const en = {
@@ -105,7 +105,7 @@ const en = {
     'Your registration still goes through, but you may be asked to photograph your card again when you verify your identity. A sharper photo of the back now may avoid that.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'auth.reg.s3Title': 'Angalia maelezo yako',
   'auth.reg.s3BodyPhone':
     'Simu hii imesoma maelezo haya kwenye mistari ya msimbo nyuma ya kadi yako. Yamefungwa ili akaunti yako ilingane kabisa na kadi yako.',

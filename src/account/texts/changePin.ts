@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'pin.change': 'Change PIN',
@@ -15,7 +15,7 @@ const en = {
   'pin.changePage.setBody': 'You can now sign in with your phone number and PIN.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'pin.change': 'Badilisha PIN',
   'pin.changeSub': 'Unahitaji PIN yako ya sasa',
   'pin.set': 'Weka PIN',

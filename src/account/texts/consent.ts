@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'auth.consent.title': 'What you agree to',
@@ -24,7 +24,7 @@ const en = {
   'auth.consent.organisation_messages.line': 'News and alerts. I can stop them any time.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'auth.consent.title': 'Unachokubali',
   'auth.consent.gateTitle': 'Tafadhali angalia haya',
   'auth.consent.gateLede': 'Weka alama kwenye kila unachokubali. Vitatu vya kwanza vinahitajika.',

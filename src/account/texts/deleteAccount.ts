@@ -1,5 +1,5 @@
 import {WEB_ADDRESS} from '../../core/build/config';
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'profile.del.title': 'Delete account',
@@ -35,7 +35,7 @@ const en = {
   'profile.del.parting': 'Your account may be deleted now. To keep it, sign in again.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'profile.del.title': 'Futa akaunti',
   'profile.del.question': 'Unataka kufuta akaunti yako?',
   'profile.del.lead': 'Ukifuta, unatoka mara moja. Ingia tena ndani ya siku {days} ili kuibakiza.',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 /** Photographing the ID card for the registration, and reading it. Texts over the camera's picture are in capitals. */
 const en = {
@@ -84,7 +84,7 @@ const en = {
   'auth.reg.live': 'LIVE',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'auth.reg.allowTitle': 'Ruhusu kamera',
   'auth.reg.allowBody':
     'Quillmere inahitaji kamera ili kupiga picha ya mbele na nyuma ya kitambulisho chako cha taifa.',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 /** Words for what the server says of a member: identity status, document and role. */
 const en = {
@@ -17,7 +17,7 @@ const en = {
   'profile.role.member': 'Member',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'profile.kyc.verified': 'IMETHIBITISHWA',
   'profile.kyc.inReview': 'INAKAGULIWA',
   'profile.kyc.rejected': 'IMEKATALIWA',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 /** For every page on which a member chooses a PIN: at registration, after forgetting it and when changing it. */
 const en = {
@@ -23,7 +23,7 @@ const en = {
   'pin.weak.phone': 'Do not use numbers from your phone number.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'pin.label': 'PIN',
   'pin.hint': 'Nambari 4 hadi 6',
   'pin.hintSecret': 'Nambari 4 hadi 6. Iweke siri.',

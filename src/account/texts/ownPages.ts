@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 /** Texts that the settings and the profile share. */
 const en = {
@@ -17,7 +17,7 @@ const en = {
   'profile.signOut.body': 'Are you sure you want to sign out?',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'profile.membership': 'Uanachama',
   'profile.organisation': 'Shirika',
   'profile.memberNo': 'Nambari ya uanachama',

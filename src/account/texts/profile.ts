@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'profile.idInReview': 'Identity in review',
@@ -43,7 +43,7 @@ const en = {
   'profile.notKnownNow': 'Not known just now',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'profile.idInReview': 'Utambulisho unakaguliwa',
   'profile.idNotAccepted': 'Utambulisho haukukubaliwa',
   'profile.idNotVerified': 'Utambulisho bado haujathibitishwa',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'auth.forgot.title': 'Forgot your password?',
@@ -28,7 +28,7 @@ const en = {
   'pin.forgotPage.doneBody': 'Sign in with your phone and new PIN.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'auth.forgot.title': 'Umesahau nenosiri lako?',
   'auth.forgot.lede': 'Tunakutumia kiungo kwa barua pepe ili uchague jipya.',
   'auth.forgot.yourEmail': 'Barua pepe yako',

@@ -1,5 +1,5 @@
 import {WEB_ADDRESS} from '../../core/build/config';
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 /** The frame of the registration, joining an organisation, consent and creating the account. */
 const en = {
@@ -63,7 +63,7 @@ const en = {
   'auth.reg.noCamera': `The camera is not available on this device. Please use the web app at ${WEB_ADDRESS} to register by scanning your ID card.`,
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'auth.createAccount': 'Fungua akaunti',
   'auth.rescan': 'Piga picha ya kitambulisho tena',
   'auth.under18': 'Lazima uwe na miaka 18 au zaidi ili ujiunge.',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'profile.header.a11y': '{name}, {status}. Open your profile',
@@ -86,7 +86,7 @@ const en = {
     'Use your new password the next time you sign in. We are also sending you an email about the change.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'profile.header.a11y': '{name}, {status}. Fungua wasifu wako',
   'profile.header.yourProfile': 'Wasifu wako',
   'profile.header.yourAccount': 'Akaunti yako',

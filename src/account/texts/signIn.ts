@@ -1,5 +1,5 @@
 import {EXAMPLE_PHONE} from '../../core/phoneNumber';
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'auth.signIn': 'Sign in',
@@ -43,7 +43,7 @@ const en = {
     'If you made this account with an email address and a password, it has no PIN. Sign in with your email instead.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'auth.signIn': 'Ingia',
   'auth.email': 'Barua pepe',
   'auth.email.required': 'Barua pepe inahitajika',

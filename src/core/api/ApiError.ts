@@ -33,7 +33,7 @@ export const isUnanswered = (error: unknown): error is ApiError =>
   error instanceof ApiError && error.status === 0;
 
 /** The error for a change whose response was lost: the change may be done already. */
-export const mayBeDone = () => new ApiError(tr('common.noAnswer'), 0, 'network');
+export const lostAnswerError = () => new ApiError(tr('common.noAnswer'), 0, 'network');
 
 /** The error for a retry that was refused after the first response was lost: the first try may have succeeded. */
 export const refusedSince = ({message, code}: ApiError) =>
@@ -45,9 +45,9 @@ export const refusesPart = (error: unknown, part: string) =>
   [0, 400].includes(error.status) &&
   error.message.toLowerCase().includes(part.toLowerCase());
 
-export const unreachable = () => new ApiError(tr('api.unreachable'), 0, 'network');
+export const unreachableError = () => new ApiError(tr('api.unreachable'), 0, 'network');
 
-export const sessionEnded = () => new ApiError(tr('api.signInAgain'), 401, 'unauthorized');
+export const sessionEndedError = () => new ApiError(tr('api.signInAgain'), 401, 'unauthorized');
 
 /** Returns the error's own message, or `otherwise` if there is none. */
 export const messageOf = (error: unknown, otherwise: string) =>

@@ -10,10 +10,10 @@ import {
   stationSignerActive,
 } from '../signing/appKey';
 import {uuid} from '../uuid';
-import {isUnanswered, mayBeDone, refusesPart, sessionEnded, unreachable} from './ApiError';
-import {errorFromResponse, isOwnAnswer, notEmpty, readAnswer, readJson, transportError} from './answers';
-import type {FormKey} from './FormKey';
+import {isUnanswered, lostAnswerError, refusesPart, sessionEndedError, unreachableError} from './ApiError';
+import {errorFromResponse, isFromApi, readAnswer, readJson, rejectEmpty, transportError} from './answers';
 import {fetchWhole, uploadWhole} from './fetchWhole';
+import type {IdempotencyKey} from './IdempotencyKey';
 
 export type RefreshOutcome = 'ok' | 'rejected' | 'offline';
 
@@ -59,8 +59,8 @@ function tokensIn(body: unknown) {
  * Sends a request, unless the session in which it was made has ended: the request would carry the token of the member
  * who is signed in now.
  */
-export async function fetchIn(session: number, url: string, request: RequestInit, timeoutMs?: number) {
-  if (session !== sessionNumber()) throw sessionEnded();
+export async function fetchInSession(session: number, url: string, request: RequestInit, timeoutMs?: number) {
+  if (session !== sessionNumber()) throw sessionEndedError();
   return fetchWhole(url, request, timeoutMs);
 }
 
@@ -91,7 +91,7 @@ export class Pipeline {
     const text = body === undefined ? undefined : JSON.stringify(body);
     const session = sessionNumber();
     const send = (signature: Record<string, string> = {}) =>
-      fetchIn(
+      fetchInSession(
         session,
         baseUrl + path,
         {method, body: text, headers: {...this.getHeaders(), ...extraHeaders, ...signature}},
@@ -116,13 +116,13 @@ export class Pipeline {
     try {
       return await this.call(method, path, body, options);
     } catch (error) {
-      throw isUnanswered(error) ? mayBeDone() : error;
+      throw isUnanswered(error) ? lostAnswerError() : error;
     }
   }
 
   /** For requests that must not happen twice. Ballots, gifts and the job queue pass their own key to `call` instead. */
   callOnce(
-    form: FormKey,
+    form: IdempotencyKey,
     method: string,
     path: string,
     body?: unknown,
@@ -134,9 +134,9 @@ export class Pipeline {
   }
 
   /** Like `callOnce`, for requests whose response is needed: an empty response counts as lost. */
-  askOnce(form: FormKey, method: string, path: string, body: object) {
+  askOnce(form: IdempotencyKey, method: string, path: string, body: object) {
     return form.send([method, path, body], idempotencyKey =>
-      this.call(method, path, body, {idempotencyKey}).then(notEmpty),
+      this.call(method, path, body, {idempotencyKey}).then(rejectEmpty),
     );
   }
 
@@ -153,7 +153,7 @@ export class Pipeline {
     const session = sessionNumber();
     const body = await form;
     const send = async (signature: Record<string, string> = {}) => {
-      if (session !== sessionNumber()) throw sessionEnded();
+      if (session !== sessionNumber()) throw sessionEndedError();
       const headers = {
         ...bearer(useAuthStore.getState().accessToken),
         'Idempotency-Key': idempotencyKey ?? uuid(),
@@ -173,7 +173,7 @@ export class Pipeline {
   async downloadPicture(path: string): Promise<string> {
     const session = sessionNumber();
     const send = () =>
-      fetchIn(
+      fetchInSession(
         session,
         API_BASE_URL + path,
         {headers: bearer(useAuthStore.getState().accessToken)},
@@ -204,15 +204,15 @@ export class Pipeline {
     const {accessToken} = useAuthStore.getState();
     let answer = await sendOnce();
     if (answer.status === 401 && expires && !this.refusesTokens(path)) {
-      if (session !== sessionNumber()) throw sessionEnded();
+      if (session !== sessionNumber()) throw sessionEndedError();
       // If another call has already renewed the tokens, a second refresh would invalidate them.
       if (accessToken === useAuthStore.getState().accessToken) await this.refreshOrSignOut();
       answer = await sendOnce();
       if (answer.status === 401) this.refusedTokens.set(path, performance.now());
     }
     // A 429 counts even from a proxy, so that the member reads how long to wait.
-    if (answer.ok || answer.status === 429 || (await isOwnAnswer(answer))) return answer;
-    throw unreachable();
+    if (answer.ok || answer.status === 429 || (await isFromApi(answer))) return answer;
+    throw unreachableError();
   }
 
   /** Without this limit, one server with a wrong clock or key would make every phone refresh its tokens endlessly. */
@@ -247,7 +247,7 @@ export class Pipeline {
         },
         REQUEST_TIMEOUT_MS,
       );
-      if (!(await isOwnAnswer(answer))) return 'offline';
+      if (!(await isFromApi(answer))) return 'offline';
       const refused = answer.status === 401 || answer.status === 403;
       if (!answer.ok) return refused ? 'rejected' : 'offline';
       const renewed = tokensIn(await readJson(answer));
@@ -262,10 +262,10 @@ export class Pipeline {
   async refreshOrSignOut(): Promise<void> {
     const session = sessionNumber();
     const outcome = await this.refreshToken();
-    if (outcome === 'offline') throw unreachable();
+    if (outcome === 'offline') throw unreachableError();
     if (outcome === 'rejected') {
       if (session === sessionNumber()) useAuthStore.getState().logout();
-      throw sessionEnded();
+      throw sessionEndedError();
     }
   }
 
@@ -283,7 +283,7 @@ export class Pipeline {
     if (stationSignerActive()) return send();
     const session = sessionNumber();
     const signal = await deviceSignalForRequest().catch(() => undefined);
-    if (session !== sessionNumber()) throw sessionEnded();
+    if (session !== sessionNumber()) throw sessionEndedError();
     try {
       return await send(signal);
     } catch (error) {

@@ -1,6 +1,6 @@
 import {tr} from '../../i18n';
-import {asJson, asList, isRecord, NOTHING, textOrNull} from '../readers';
-import {ApiError, unreachable} from './ApiError';
+import {asJson, asList, EMPTY_ANSWER, isRecord, textOrNull} from '../readers';
+import {ApiError, unreachableError} from './ApiError';
 import {TimedOut} from './fetchWhole';
 import './texts';
 
@@ -8,7 +8,7 @@ import './texts';
  * Returns whether a response comes from the API itself, which always sends JSON. A proxy or a Wi-Fi sign-in page may
  * answer in its place: taken for a refusal, that would end unsent work or sign the member out.
  */
-export async function isOwnAnswer(answer: Response) {
+export async function isFromApi(answer: Response) {
   const body = await readJson(answer.clone());
   return isRecord(body) || Array.isArray(body);
 }
@@ -60,10 +60,10 @@ export async function readAnswer(
   const text = await answer.text();
   // An empty 200 or 201 means "done", like a 204. But an empty body declared as JSON was cut off on the way.
   const isCutOff = answer.status !== 204 && answer.headers.get('Content-Type')?.includes('json');
-  if (!text && !isCutOff) return NOTHING;
+  if (!text && !isCutOff) return EMPTY_ANSWER;
   const body = asJson(text);
   // A success that isn't JSON comes from somebody else, such as a Wi-Fi network's sign-in page.
-  if (body === text) throw unreachable();
+  if (body === text) throw unreachableError();
   if (whole || !isRecord(body) || body.success !== false || body.data != null) return unwrap(body);
   // A refusal with status 200. For a change it counts as final (422), for a read as a passing failure (503).
   const failureBody = {...body, detail: body.detail ?? textOrNull(body.error) ?? otherwise};
@@ -74,14 +74,14 @@ export async function readAnswer(
  * Throws if a response had no body. For operations where the app would take an empty record for "there is none" or for
  * a refusal, and act on it.
  */
-export function notEmpty<Answer>(answer: Answer): Answer {
-  if (answer === NOTHING) throw unreachable();
+export function rejectEmpty<Answer>(answer: Answer): Answer {
+  if (answer === EMPTY_ANSWER) throw unreachableError();
   return answer;
 }
 
 /** Returns the error to show for a request that got no response. */
 export function transportError(error: unknown, isUpload = false) {
   if (error instanceof ApiError) return error;
-  if (!(error instanceof TimedOut)) return unreachable();
+  if (!(error instanceof TimedOut)) return unreachableError();
   return new ApiError(tr(isUpload ? 'api.slowUpload' : 'api.slow'), 0, 'timeout');
 }

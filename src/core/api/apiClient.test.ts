@@ -3,7 +3,7 @@ import {practice} from '../../../server/testing';
 import {useAuthStore} from '../session/session';
 import type {ApiError} from './ApiError';
 import {apiClient} from './apiClient';
-import {FormKey} from './FormKey';
+import {IdempotencyKey} from './IdempotencyKey';
 
 const session = () => useAuthStore.getState();
 const failure = (call: Promise<unknown>) =>
@@ -185,7 +185,10 @@ test('an empty response means success, unless it is declared as JSON', async () 
 
 test.each<[string, () => Promise<unknown>]>([
   ['/verification/sessions/s1/process', () => apiClient.processVerification('s1')],
-  ['/auth/pin/verify-code', () => apiClient.verifyPinResetCode('+254712000111', '123456', new FormKey())],
+  [
+    '/auth/pin/verify-code',
+    () => apiClient.verifyPinResetCode('+254712000111', '123456', new IdempotencyKey()),
+  ],
   ['/station/enrol', () => apiClient.stationEnrol({code: 'ABCDEFGH', challenge: '', chain: []})],
   ['/station/members/search', () => apiClient.stationSearch('Amina')],
   ['/station/vote/elections', () => apiClient.stationVoteElections('m1')],

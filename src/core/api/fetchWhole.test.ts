@@ -1,11 +1,11 @@
 import {expect, onTestFinished, test, vi} from 'vitest';
-import {claimWindow, mustHavePlace, PLACE} from '../../platform/OneWindow';
-import {fetchWhole, TimedOut, unlessStill, uploadWhole} from './fetchWhole';
+import {assertActiveWindow, claimWindow, WINDOW_LOCK} from '../../platform/OneWindow';
+import {abortWhenStalled, fetchWhole, TimedOut, uploadWhole} from './fetchWhole';
 
 test('an upload is aborted when it makes no progress, not when it is slow', async () => {
   vi.useFakeTimers();
   let moved = () => {};
-  const outcome = unlessStill(90_000, (signal, hasMoved) => {
+  const outcome = abortWhenStalled(90_000, (signal, hasMoved) => {
     moved = hasMoved;
     return new Promise((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)));
   }).catch(error => error);
@@ -77,8 +77,8 @@ test('a response that keeps arriving doesn’t time out on a weak connection', a
 // This test must be the last: its window never becomes the active one again.
 test('after another window has taken over, this one sends nothing more, not even a token refresh', async () => {
   await claimWindow();
-  void navigator.locks.request(PLACE, {steal: true}, () => {});
-  await vi.waitFor(() => expect(mustHavePlace).toThrow());
+  void navigator.locks.request(WINDOW_LOCK, {steal: true}, () => {});
+  await vi.waitFor(() => expect(assertActiveWindow).toThrow());
   const fetch = vi.spyOn(globalThis, 'fetch');
   await expect(fetchWhole('/late', {})).rejects.toThrow();
   expect(fetch).not.toHaveBeenCalled();

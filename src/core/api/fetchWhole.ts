@@ -1,13 +1,13 @@
-import {mustHavePlace} from '../../platform/OneWindow';
-import {BODILESS, postTelling} from '../../platform/upload';
+import {assertActiveWindow} from '../../platform/OneWindow';
+import {NULL_BODY_STATUSES, postWithProgress} from '../../platform/upload';
 import {API_BASE_URL} from '../build/config';
-import {hearTime} from '../clock';
+import {syncClock} from '../clock';
 
 /** Thrown when a request has made no progress for the time allowed. */
 export class TimedOut extends Error {}
 
 /** Aborts `send` after `stillMs` without progress. Each call of `moved` restarts the timer, if needed with another time. */
-export async function unlessStill<Answer>(
+export async function abortWhenStalled<Answer>(
   stillMs: number | undefined,
   send: (signal: AbortSignal, moved: (stillMs?: number) => void) => Promise<Answer>,
 ): Promise<Answer> {
@@ -19,7 +19,7 @@ export async function unlessStill<Answer>(
   };
   moved();
   try {
-    mustHavePlace();
+    assertActiveWindow();
     return await send(abort.signal, moved);
   } catch (error) {
     throw abort.signal.aborted ? new TimedOut() : error;
@@ -33,11 +33,11 @@ export async function unlessStill<Answer>(
  * all who wait for that, hanging for ever.
  */
 export const fetchWhole = (url: string, request: RequestInit, timeoutMs?: number): Promise<Response> =>
-  unlessStill(timeoutMs, async (signal, moved) => {
+  abortWhenStalled(timeoutMs, async (signal, moved) => {
     const askedAt = Date.now();
     // Don't set `cache` here: on another origin, browsers would send a CORS preflight before every request.
     const answer = await fetch(url, {...request, signal});
-    if (url.startsWith(API_BASE_URL)) hearTime(answer.headers.get('Date'), askedAt);
+    if (url.startsWith(API_BASE_URL)) syncClock(answer.headers.get('Date'), askedAt);
     // Each part restarts the timeout, so a long response may take its time on a weak connection.
     const tracked = new TransformStream({
       transform: (part, out) => {
@@ -47,7 +47,7 @@ export const fetchWhole = (url: string, request: RequestInit, timeoutMs?: number
     });
     const body = await new Response(answer.body?.pipeThrough(tracked)).arrayBuffer();
     const {status, statusText, headers} = answer;
-    return new Response(BODILESS.includes(status) ? null : body, {status, statusText, headers});
+    return new Response(NULL_BODY_STATUSES.includes(status) ? null : body, {status, statusText, headers});
   });
 
 /** How much data phones buffer at once, and how slowly it leaves them on a crowded mobile network. */
@@ -74,8 +74,8 @@ export async function uploadWhole(
   underWay += size;
   const takenOverMs = () => Math.min(underWay, MOST_TAKEN_OVER) / BYTES_PER_MS;
   try {
-    return await unlessStill(stillMs, (signal, moved) =>
-      postTelling(url, form, signal, way => moved(way === 'there' ? stillMs + takenOverMs() : stillMs)),
+    return await abortWhenStalled(stillMs, (signal, moved) =>
+      postWithProgress(url, form, signal, way => moved(way === 'there' ? stillMs + takenOverMs() : stillMs)),
     );
   } finally {
     underWay -= size;

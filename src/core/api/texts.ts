@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'api.unreachable': 'Could not reach Quillmere. Check your connection and try again.',
@@ -11,7 +11,7 @@ const en = {
   'api.tooMany': 'Too many requests. Please wait {seconds} seconds and try again.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'api.unreachable': 'Imeshindwa kufikia Quillmere. Angalia mtandao wako kisha ujaribu tena.',
   'api.slow': 'Quillmere imechelewa kujibu. Angalia mtandao wako kisha ujaribu tena.',
   'api.slowUpload': 'Kutuma kumechukua muda mrefu sana. Angalia mtandao wako kisha ujaribu tena.',

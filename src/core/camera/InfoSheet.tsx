@@ -4,12 +4,12 @@ import {ActionButton, BottomSheet, color, font, IconBadge, type IconName, space,
 import './texts';
 
 /** The texts of a help sheet, by their keys. */
-export interface Help {
+export interface HelpTexts {
   title: TextKey;
   rows: readonly {icon: IconName; strong: TextKey; text: TextKey}[];
 }
 
-interface InfoSheetProps extends Help {
+interface InfoSheetProps extends HelpTexts {
   visible: boolean;
   onClose: () => void;
 }

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'kyc.ui.liveDown':
@@ -18,7 +18,7 @@ const en = {
   'kyc.ui.gotIt': 'Got it',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'kyc.ui.liveDown':
     'Ukaguzi wa moja kwa moja haujibu kwa sasa. {what} kisha upige picha mwenyewe: bado inakaguliwa ikitumwa.',
   'kyc.ui.liveRefused':

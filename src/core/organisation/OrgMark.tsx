@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {Image, View} from 'react-native';
 import {useT} from '../../i18n';
-import {lightOnly} from '../../platform/lightOnly';
+import {noAutoDark} from '../../platform/noAutoDark';
 import {color as colors, Monogram, size as sizes} from '../../ui';
 import {API_BASE_URL} from '../build/config';
 import {orgMarkColoursOf, resolveLogoUri, type ToldColours} from './colours';
@@ -26,7 +26,7 @@ export function OrgMark({name, brand, logoUrl, size = sizes.monogram}: OrgMarkPr
     return (
       <View
         style={[
-          lightOnly,
+          noAutoDark,
           tile,
           {backgroundColor: colors.white, alignItems: 'center', justifyContent: 'center', overflow: 'hidden'},
         ]}

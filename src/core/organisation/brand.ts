@@ -6,7 +6,7 @@ import {apiClient} from '../api/apiClient';
 import {buildConstant} from '../build/buildConstants';
 import {API_BASE_URL} from '../build/config';
 import {type AnyRecord, asRecord, asText} from '../readers';
-import {createUntil} from '../session/createUntil';
+import {createStoreUntil} from '../session/createStoreUntil';
 
 /** The look and name of the organisation for which this app was built. */
 export interface Brand {
@@ -31,7 +31,7 @@ const STORED_BRAND = 'qm.brand.v1';
 const SITE_TIMEOUT_MS = 10_000;
 const usualColours = {primary: color.brand, accent: color.orgAccent, onPrimary: color.ink};
 
-const useHeld = createUntil<{brand: Brand | null}>('appEnds')(() => ({brand: null}));
+const useHeld = createStoreUntil<{brand: Brand | null}>('appEnds')(() => ({brand: null}));
 let loading: Promise<Brand | null> | null = null;
 
 export function brandSlug(): string | null {

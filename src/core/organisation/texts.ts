@@ -1,10 +1,10 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'home.logoOf': '{name} logo',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'home.logoOf': 'Nembo ya {name}',
 };
 

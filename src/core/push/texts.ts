@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'push.ask': 'Alerts',
@@ -6,7 +6,7 @@ const en = {
   'push.allow': 'Allow',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'push.ask': 'Arifa',
   'push.askBody': 'Quillmere inaweza kukuarifu shirika lako likikutumia ujumbe au habari.',
   'push.allow': 'Ruhusu',

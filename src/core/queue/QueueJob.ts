@@ -84,13 +84,13 @@ export const copyOf = (job: QueueJob): QueueJob => ({
   files: job.files.map(file => ({...file})),
 });
 
-export const withJob = (entry: QueueEntry, changes: Partial<QueueJob>): QueueEntry => ({
+export const patchJob = (entry: QueueEntry, changes: Partial<QueueJob>): QueueEntry => ({
   ...entry,
   job: {...entry.job, ...changes},
 });
 
 export const refuse = (entry: QueueEntry, error: string): QueueEntry =>
-  withJob(entry, {status: 'failed', rejected: true, error});
+  patchJob(entry, {status: 'failed', rejected: true, error});
 
 export const waitsForParent = ({job, afterDone}: QueueEntry) => Boolean(job.after) && !afterDone;
 

@@ -1,17 +1,17 @@
 import {useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {View} from 'react-native';
-import {addTexts, type TextsLike, useT} from '../../i18n';
+import {addTexts, type TranslationOf, useT} from '../../i18n';
 import {elementOf} from '../../platform/elementOf';
 import {useLeaveGuard} from '../../platform/LeaveGuard';
-import {letPressesBy} from '../../platform/letPressesBy';
+import {letPressesThrough} from '../../platform/letPressesThrough';
 import {Callout} from '../../ui';
-import {useWaitsInMemory} from './useQueue';
+import {useHasUnstoredWork} from './useQueue';
 
 const en = {
   'queue.stayOpen': 'This phone is full. Keep the app open until everything is sent.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'queue.stayOpen': 'Simu hii imejaa. Usifunge programu hadi kila kitu kitumwe.',
 };
 
@@ -25,7 +25,7 @@ declare global {
 const WORTH_SAYING_MS = 1500;
 
 /** For pages that show unsent work: warns the member if that work would be lost with the app, because the phone is full. */
-export const StayOpenNote = () => <StayOpenWhile waits={useWaitsInMemory()} />;
+export const StayOpenNote = () => <StayOpenWhile waits={useHasUnstoredWork()} />;
 
 export function StayOpenWhile({waits}: {waits: boolean}) {
   const [isSaid, setIsSaid] = useState(false);
@@ -47,8 +47,8 @@ function FullNote() {
   useLayoutEffect(() => {
     // The note moves everything below it when it appears or goes: a tap already on its way would hit the wrong button.
     const page = elementOf(note.current).parentElement!;
-    letPressesBy(page);
-    return () => letPressesBy(page);
+    letPressesThrough(page);
+    return () => letPressesThrough(page);
   }, []);
   return (
     <View ref={note} accessibilityRole="alert">

@@ -1,4 +1,4 @@
-import {type QueueEntries, type QueueEntry, refuse, waitsForParent, withJob} from './QueueJob';
+import {patchJob, type QueueEntries, type QueueEntry, refuse, waitsForParent} from './QueueJob';
 import {triesAhead} from './sequence';
 
 /** Returns the value at a dotted path, such as "file.id". */
@@ -54,5 +54,5 @@ function settle(entry: QueueEntry, parent: QueueEntry | undefined, tries: number
     path: placeholder ? path.replaceAll(placeholder, () => encodeURIComponent(value)) : path,
     fields: fieldPath ? withValueAt(fields, fieldPath, value) : fields,
   };
-  return {...withJob(entry, linked), afterDone: true, nextAt: 0, triesAhead: tries};
+  return {...patchJob(entry, linked), afterDone: true, nextAt: 0, triesAhead: tries};
 }

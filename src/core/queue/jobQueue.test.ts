@@ -5,7 +5,7 @@ import {deleteFolder, listFolder, writeFile} from '../../platform/Files';
 import {ApiError} from '../api/ApiError';
 import {apiClient} from '../api/apiClient';
 import {useAuthStore} from '../session/session';
-import {whoseWork} from '../session/WorkOwner';
+import {currentOwner} from '../session/WorkOwner';
 import {setStationSigner} from '../signing/appKey';
 import {
   clearDone,
@@ -34,7 +34,7 @@ const job = (name: string, more: Partial<NewQueueJob> = {}): NewQueueJob => ({
   meta: {},
   ...more,
 });
-const save = (work: NewQueueJob) => enqueue(work, whoseWork());
+const save = (work: NewQueueJob) => enqueue(work, currentOwner());
 const part = (name: string, parentId: string) =>
   job(name, {
     path: '/queued-jobs/PARENT/parts',
@@ -202,7 +202,7 @@ test('messages of one sequence arrive in order, whichever photo is uploaded firs
         job(`${name}.jpg`, {files: [await photo(`${name}.jpg`)], path}),
         job(name, {sequence: 'a conversation', after: {idPath: 'job.id', fieldPath: 'fileId'}}),
       ],
-      whoseWork(),
+      currentOwner(),
     );
   const arrived = () => world.queuedJobs.map(({name}) => name).filter(name => !String(name).endsWith('.jpg'));
 
@@ -255,12 +255,12 @@ describe('a job that waits for another', () => {
     const first = job('photo', {files: [await photo('one.jpg')]});
     const message = job('message', {after: {idPath: 'job.id', fieldPath: 'fileId'}});
     const lost = {field: 'photo', uri: 'file:///camera/lost.jpg', name: 'lost.jpg', type: 'image/jpeg'};
-    await expect(enqueueTogether([first, {...message, files: [lost]}], whoseWork())).rejects.toThrow(
+    await expect(enqueueTogether([first, {...message, files: [lost]}], currentOwner())).rejects.toThrow(
       'Could not save this on the phone. Please try again.',
     );
     expect([listMyJobs(), await listFolder('qm-queue')]).toEqual([[], []]);
 
-    const [, messageId] = await enqueueTogether([first, message], whoseWork());
+    const [, messageId] = await enqueueTogether([first, message], currentOwner());
     await retryNow();
     expect(getJob(messageId!)?.fields.fileId).toBe(world.queuedJobs[0]!.id);
   });
@@ -348,7 +348,7 @@ describe('nothing that was saved is lost', () => {
       const before = await save(job('saved before'));
       await retryNow();
       const broken = vi.spyOn(AsyncStorage, operation).mockRejectedValue(new Error('disk'));
-      await expect(enqueue(job('must be stored'), whoseWork(), {mustStore: true})).rejects.toThrow(
+      await expect(enqueue(job('must be stored'), currentOwner(), {mustStore: true})).rejects.toThrow(
         'Could not save this on the phone. Please try again.',
       );
       await save(job('sent at once', {files: [await photo('one.jpg')]}));
@@ -469,7 +469,7 @@ describe('jobs belong to the member who made them', () => {
   test('a job that is saved after a change of member still belongs to the member who began it', async () => {
     const {world, signInAs} = practice();
     const amina = await signInAs('amina');
-    const owner = whoseWork();
+    const owner = currentOwner();
     await signInAs('brian');
     await enqueue(job('Amina’s'), owner);
     await retryNow();

@@ -7,8 +7,8 @@ import {settleDependents} from './dependents';
 import {CouldNotSave, copyFiles, deleteFolder, deleteLeftovers} from './jobFiles';
 import {copyOf, type NewQueueJob, type QueueEntries, type QueueEntry, type QueueJob} from './QueueJob';
 import {hasBeenRead} from './queueStorage';
-import {addListener, changeQueue, heldEntries, type JobListener} from './storedQueue';
-import {watchForChances} from './watch';
+import {watchRetryTriggers} from './retryTriggers';
+import {addListener, allEntries, changeQueue, type JobListener} from './storedQueue';
 import {runWorker, tryNow, wakeAll} from './worker';
 
 export type {NewQueueJob, QueueFile, QueueJob, QueueJobStatus} from './QueueJob';
@@ -99,7 +99,7 @@ export function listJobsIn(entries: QueueEntries, kind?: string): QueueJob[] {
     .reverse();
 }
 
-export const listJobs = (kind?: string) => listJobsIn(heldEntries(), kind);
+export const listJobs = (kind?: string) => listJobsIn(allEntries(), kind);
 
 export const listJobsOf = (memberId: string | null, entries: QueueEntries, kind?: string) =>
   memberId
@@ -110,10 +110,10 @@ export const listJobsOf = (memberId: string | null, entries: QueueEntries, kind?
     : [];
 
 /** Returns those jobs of the signed-in member that have been read so far; `useMyJobs` also says when all have been. */
-export const listMyJobs = (kind?: string) => listJobsOf(signedInMember(), heldEntries(), kind);
+export const listMyJobs = (kind?: string) => listJobsOf(signedInMember(), allEntries(), kind);
 
 export function getJob(id: string): QueueJob | null {
-  const entry = heldEntries().find(({job}) => job.id === id);
+  const entry = allEntries().find(({job}) => job.id === id);
   return entry ? copyOf(entry.job) : null;
 }
 
@@ -137,7 +137,7 @@ function started() {
 
 async function start() {
   await changeQueue(entries => entries);
-  watchForChances();
+  watchRetryTriggers();
   await clearDone();
 }
 
@@ -170,12 +170,12 @@ export async function clearDone(): Promise<void> {
   const dayAgo = now() - KEEP_RECEIVED_MS;
   const isOld = ({job, receivedAt}: QueueEntry) =>
     job.status === 'received' && (receivedAt ?? Date.parse(job.createdAt)) < dayAgo;
-  const old = heldEntries().filter(isOld);
+  const old = allEntries().filter(isOld);
   const kept = new Set<string>();
   for (const {job, dir} of old) if (!(await deleteFolder(dir))) kept.add(job.id);
   // Jobs that wait for one of the old jobs first take what they need from its response.
   await changeQueue(entries =>
     settleDependents(entries).filter(entry => !isOld(entry) || kept.has(entry.job.id)),
   );
-  if (hasBeenRead()) await deleteLeftovers(new Set(heldEntries().map(({job}) => job.id)), dayAgo);
+  if (hasBeenRead()) await deleteLeftovers(new Set(allEntries().map(({job}) => job.id)), dayAgo);
 }

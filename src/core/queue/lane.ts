@@ -1,4 +1,4 @@
-import {growingDelay} from '../../platform/backoff';
+import {backoffDelay} from '../../platform/backoff';
 import {withLock} from '../../platform/Locks';
 import {isFinalRefusal} from '../api/finalRefusal';
 import {now, nowIso} from '../clock';
@@ -10,16 +10,16 @@ import {settleDependents} from './dependents';
 import {filesPresent} from './jobFiles';
 import {
   isUnsent,
+  patchJob,
   type QueueEntries,
   type QueueEntry,
   type QueueJob,
   refuse,
   waitsForParent,
-  withJob,
 } from './QueueJob';
-import {notReceived, received, sendJob} from './sendJob';
+import {markFailed, markReceived, sendJob} from './sendJob';
 import {isItsTurn} from './sequence';
-import {changeEntry, changeQueue, heldEntries} from './storedQueue';
+import {allEntries, changeEntry, changeQueue} from './storedQueue';
 import {nextToTry, waitOf} from './turns';
 
 const REST_START_MS = 1000;
@@ -62,13 +62,13 @@ export function createLane(
   /** Resets a job left as "sending": only the window with the lane's lock sends, so the page that sent it was closed. */
   const resetIfInterrupted = (entry: QueueEntry): QueueEntry =>
     entry.job.status === 'sending' && takes(entry)
-      ? {...withJob(entry, {status: entry.job.attempts > 1 ? 'failed' : 'saved'}), nextAt: 0}
+      ? {...patchJob(entry, {status: entry.job.attempts > 1 ? 'failed' : 'saved'}), nextAt: 0}
       : entry;
 
   function sendable(): QueueEntries {
     const memberId = signedInMember();
     if (!memberId) return [];
-    const entries = heldEntries();
+    const entries = allEntries();
     return entries.filter(
       entry =>
         entry.userId === memberId &&
@@ -88,7 +88,7 @@ export function createLane(
       return;
     }
     const sending = await changeEntry(job.id, entry =>
-      withJob(entry, {
+      patchJob(entry, {
         status: 'sending',
         attempts: entry.job.attempts + 1,
         lastAttemptAt: nowIso(),
@@ -100,25 +100,25 @@ export function createLane(
     try {
       const answer = await featureParts.checkAnswer(sending.job, await sendJob(sending, session));
       failures = 0;
-      await changeEntry(job.id, entry => received(entry, answer));
+      await changeEntry(job.id, entry => markReceived(entry, answer));
     } catch (error) {
       // The phone may have come back online while this try still hung on the dead connection.
       const isOutdated = reasonsBefore !== retryReasons;
       if (isFinalRefusal(error)) failures = 0;
       else if (!isOutdated) rest();
       await changeEntry(job.id, entry => {
-        const failed = notReceived(entry, error);
+        const failed = markFailed(entry, error);
         return isOutdated ? {...failed, nextAt: 0} : failed;
       });
     }
     // Jobs that waited for this one may be in another lane.
-    if (heldEntries().some(entry => waitsFor(job, entry.job))) onTried();
+    if (allEntries().some(entry => waitsFor(job, entry.job))) onTried();
   }
 
   /** Pauses the lane: if one job doesn't get through, the others wouldn't either. */
   function rest() {
     failures += 1;
-    restsUntil = performance.now() + growingDelay(failures, REST_START_MS, REST_MAX_MS);
+    restsUntil = performance.now() + backoffDelay(failures, REST_START_MS, REST_MAX_MS);
   }
 
   return {

@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest';
 import {AsyncStorage} from '../../platform/AsyncStorage';
-import {type QueueEntries, type QueueEntry, withJob} from './QueueJob';
+import {patchJob, type QueueEntries, type QueueEntry} from './QueueJob';
 import {STORAGE_KEY} from './queueStorage';
 
 const code = new URL(import.meta.url).pathname.replace('.test.ts', '.ts');
@@ -13,7 +13,7 @@ const added = (list: QueueEntries, turn: number) => [
   {job: {id: `job_${turn}`, attempts: 0}} as unknown as QueueEntry,
 ];
 const sent = (list: QueueEntries, turn: number) =>
-  list.map((entry, index) => (index === turn % list.length ? withJob(entry, {attempts: turn}) : entry));
+  list.map((entry, index) => (index === turn % list.length ? patchJob(entry, {attempts: turn}) : entry));
 const cleared = (list: QueueEntries) => list.slice(1);
 
 test('windows that write in turn see each other’s jobs, in a short list and in a long one', async () => {

@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import {ApiError} from '../api/ApiError';
 import type {QueueEntry} from './QueueJob';
-import {notReceived} from './sendJob';
+import {markFailed} from './sendJob';
 
 const entry = (signed: boolean, signRefusals?: number): QueueEntry => ({
   job: {
@@ -41,7 +41,7 @@ test.each([
   ['something unforeseen', entry(false), new TypeError()],
   ['the fourth refused signature', entry(true, 3), answer(403, 'app_signature_invalid')],
 ])('after %s the job is tried again', (_, before, error) => {
-  const {job, nextAt} = notReceived(before, error);
+  const {job, nextAt} = markFailed(before, error);
   expect(job).toMatchObject({status: 'failed', rejected: false});
   expect(job.error).toBe(error.message || 'Could not send. It will try again.');
   // The wait after the third try is 20 seconds, give or take a fifth.
@@ -58,7 +58,7 @@ test.each([
   ['the fifth refused signature', entry(true, 4), answer(403, 'app_signature_invalid')],
   ['a refused signature that nobody had asked for', entry(false), answer(403, 'identity_app_only')],
 ])('after %s the job is never sent again', (_, before, error) => {
-  expect(notReceived(before, error).job).toMatchObject({
+  expect(markFailed(before, error).job).toMatchObject({
     status: 'failed',
     rejected: true,
     error: 'Said by the server.',

@@ -1,12 +1,12 @@
-import {growingDelay} from '../../platform/backoff';
-import {ApiError, sessionEnded} from '../api/ApiError';
+import {backoffDelay} from '../../platform/backoff';
+import {ApiError, sessionEndedError} from '../api/ApiError';
 import {apiClient} from '../api/apiClient';
 import {isFinalRefusal} from '../api/finalRefusal';
 import {type FilePart, multipart} from '../api/multipart';
 import {now} from '../clock';
 import {sessionNumber} from '../session/session';
 import {wentUnsigned} from '../signing/appKey';
-import {type QueueEntry, type QueueFile, withJob} from './QueueJob';
+import {patchJob, type QueueEntry, type QueueFile} from './QueueJob';
 
 const BACKOFF_START_MS = 5000;
 const BACKOFF_MAX_MS = 300_000;
@@ -34,24 +34,24 @@ export async function sendJob({job, idempotencyKey}: QueueEntry, session: number
   const {path, signed, files} = job;
   const fields = stringFields(job.fields);
   const form = files.length > 0 && (await multipart({...fields, ...fileParts(files)}));
-  if (session !== sessionNumber()) throw sessionEnded();
+  if (session !== sessionNumber()) throw sessionEndedError();
   if (!form) return apiClient.call('POST', path, job.fields, {sign: signed, idempotencyKey});
   const digestSpec = {fields, files: files.map(({field, uri}) => ({fieldname: field, uri}))};
   return apiClient.uploadFile(path, form, signed ? digestSpec : undefined, idempotencyKey);
 }
 
-export const received = (entry: QueueEntry, answer: unknown): QueueEntry => ({
-  ...withJob(entry, {status: 'received', response: answer ?? null, error: null}),
+export const markReceived = (entry: QueueEntry, answer: unknown): QueueEntry => ({
+  ...patchJob(entry, {status: 'received', response: answer ?? null, error: null}),
   receivedAt: now(),
 });
 
 /** Returns a job's entry after a failed send: to be tried again later, or given up if the server would refuse it again. */
-export function notReceived(entry: QueueEntry, error: unknown): QueueEntry {
+export function markFailed(entry: QueueEntry, error: unknown): QueueEntry {
   const message = (error instanceof Error && error.message) || 'Could not send. It will try again.';
-  const failed = withJob(entry, {status: 'failed', error: message});
+  const failed = patchJob(entry, {status: 'failed', error: message});
   const later = {
     ...failed,
-    nextAt: now() + growingDelay(entry.job.attempts, BACKOFF_START_MS, BACKOFF_MAX_MS),
+    nextAt: now() + backoffDelay(entry.job.attempts, BACKOFF_START_MS, BACKOFF_MAX_MS),
   };
 
   if (entry.job.signed && refusesSignature(error)) {
@@ -60,7 +60,7 @@ export function notReceived(entry: QueueEntry, error: unknown): QueueEntry {
     const signRefusals = (entry.signRefusals ?? 0) + 1;
     if (signRefusals < SIGNATURE_RETRIES) return {...later, signRefusals};
   }
-  return isFinalRefusal(error) ? withJob(failed, {rejected: true}) : later;
+  return isFinalRefusal(error) ? patchJob(failed, {rejected: true}) : later;
 }
 
 const refusesSignature = (error: unknown) =>

@@ -10,7 +10,7 @@ const listeners = new Set<JobListener>();
 const listListeners = new Set<() => void>();
 
 /** Every job on this phone, of every member, in the order in which they were added. */
-export const heldEntries = () => entries;
+export const allEntries = () => entries;
 
 export function addListener(listener: JobListener) {
   listeners.add(listener);
@@ -19,7 +19,7 @@ export function addListener(listener: JobListener) {
   };
 }
 
-/** Like `heldEntries`, but null until the stored jobs have been read, or the phone has failed to read them. */
+/** Like `allEntries`, but null until the stored jobs have been read, or the phone has failed to read them. */
 export const entriesOnceLoaded = () => (isLoaded ? entries : null);
 
 /** Calls the listener each time that the list, or the stored part of it, may have changed. */

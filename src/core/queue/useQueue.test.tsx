@@ -3,7 +3,7 @@ import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {discardJob, type NewQueueJob, retryNow, STORAGE_KEY} from './jobQueue';
-import {useEnqueue, useMyJobs, useWaitsInMemory} from './useQueue';
+import {useEnqueue, useHasUnstoredWork, useMyJobs} from './useQueue';
 
 const report: NewQueueJob = {
   kind: 'report',
@@ -44,7 +44,7 @@ test('a screen shows the member’s jobs once those on the phone have been read,
 test('a member is warned that closing the app would lose her work, until it is stored or has arrived', async () => {
   const {signInAs, trouble, endTrouble} = practice();
   await signInAs('amina');
-  const {result: waits} = renderHook(useWaitsInMemory);
+  const {result: waits} = renderHook(useHasUnstoredWork);
   const {result: save} = renderHook(useEnqueue);
   const fillUp = () =>
     vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {

@@ -1,11 +1,11 @@
 import {useCallback, useMemo, useState, useSyncExternalStore} from 'react';
 import {isOnPhone} from '../../platform/Files';
 import {useAuthStore} from '../session/session';
-import {whoseWork} from '../session/WorkOwner';
+import {currentOwner} from '../session/WorkOwner';
 import {enqueue, listJobsIn, listJobsOf, type NewQueueJob, type QueueJob, startQueue} from './jobQueue';
 import type {QueueEntry} from './QueueJob';
 import {isStored} from './queueStorage';
-import {addListListener, entriesOnceLoaded, heldEntries} from './storedQueue';
+import {addListListener, allEntries, entriesOnceLoaded} from './storedQueue';
 
 function listen(listener: () => void) {
   const stopListening = addListListener(listener);
@@ -27,18 +27,18 @@ export function usePhoneJobs(kind?: string): QueueJob[] | null {
 }
 
 /** True while unsent work of the signed-in member is only in memory, on a full phone: closing the app would lose it. */
-export function useWaitsInMemory(): boolean {
+export function useHasUnstoredWork(): boolean {
   const memberId = useAuthStore(({user}) => user?.id ?? null);
   const isLostWithApp = ({job, userId}: QueueEntry) =>
     userId === memberId &&
     job.status !== 'received' &&
     !job.rejected &&
     !(isStored(job.id) && job.files.every(({uri}) => isOnPhone(uri)));
-  return useSyncExternalStore(listen, () => heldEntries().some(isLostWithApp));
+  return useSyncExternalStore(listen, () => allEntries().some(isLostWithApp));
 }
 
 /** `enqueue` for a screen. What is saved with it belongs to the member who opened the screen. */
 export function useEnqueue(): (job: NewQueueJob) => Promise<string> {
-  const [owner] = useState(whoseWork);
+  const [owner] = useState(currentOwner);
   return useCallback(job => enqueue(job, owner), [owner]);
 }

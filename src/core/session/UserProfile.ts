@@ -1,10 +1,10 @@
 import {
+  asDateTime,
   asFlag,
-  asMoment,
   asRecord,
   asText,
   type ReadAs,
-  readAndCarry,
+  readKeepingUnknown,
   recordOf,
   recordOrNull,
   textOrNull,
@@ -36,8 +36,8 @@ const FIELDS = {
   documentFrontUrl: textOrNull,
   documentBackUrl: textOrNull,
   mrzVerified: asFlag,
-  dateOfBirth: asMoment,
-  dateOfExpiry: asMoment,
+  dateOfBirth: asDateTime,
+  dateOfExpiry: asDateTime,
   gender: textOrNull,
   nationality: textOrNull,
   county: textOrNull,
@@ -45,10 +45,10 @@ const FIELDS = {
   constituency: textOrNull,
   ward: textOrNull,
   pollingStation: textOrNull,
-  joinedOrgAt: asMoment,
-  kycSubmittedAt: asMoment,
-  kycVerifiedAt: asMoment,
-  createdAt: asMoment,
+  joinedOrgAt: asDateTime,
+  kycSubmittedAt: asDateTime,
+  kycVerifiedAt: asDateTime,
+  createdAt: asDateTime,
   preferredLanguage: textOrNull,
   /** How well the phone and the server agreed on the member's card when she registered. */
   scanAgreement: recordOrNull,
@@ -62,7 +62,7 @@ export interface UserProfile extends ReadAs<typeof FIELDS> {
 /** Reads a profile, and returns null for one without an id. */
 export function readProfile(answer: unknown): UserProfile | null {
   const id = asText(asRecord(answer).id);
-  return id ? {...readAndCarry(answer, FIELDS), id} : null;
+  return id ? {...readKeepingUnknown(answer, FIELDS), id} : null;
 }
 
 type WithIdentity = Pick<UserProfile, 'kycStatus'> | null;

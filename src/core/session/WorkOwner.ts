@@ -1,9 +1,9 @@
-import {turnNumber} from './createUntil';
+import {turnNumber} from './createStoreUntil';
 import {sessionNumber} from './session';
 import {signedInMember} from './signedInMember';
 
 /**
- * The member for whom some work is done. Call `whoseWork()` when the work begins, before the first `await`: by the time
+ * The member for whom some work is done. Call `currentOwner()` when the work begins, before the first `await`: by the time
  * a report is saved or a response comes, somebody else may be using the phone.
  */
 export interface WorkOwner {
@@ -16,9 +16,9 @@ export interface WorkOwner {
   turn: string;
 }
 
-export const whoseWork = (): WorkOwner => ({
+export const currentOwner = (): WorkOwner => ({
   memberId: signedInMember(),
   turn: `${sessionNumber()}.${turnNumber()}`,
 });
 
-export const isStillTheirs = (owner: WorkOwner) => owner.turn === whoseWork().turn;
+export const isCurrentOwner = (owner: WorkOwner) => owner.turn === currentOwner().turn;

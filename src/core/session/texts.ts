@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'profile.tag.verified': 'Identity verified',
@@ -7,7 +7,7 @@ const en = {
   'profile.tag.notVerified': 'Not verified yet',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'profile.tag.verified': 'Utambulisho umethibitishwa',
   'profile.tag.inReview': 'Utambulisho unakaguliwa',
   'profile.tag.notAccepted': 'Utambulisho haukukubaliwa',

@@ -1,6 +1,6 @@
 import {ApiError} from '../api/ApiError';
 import {givingInApp} from '../build/distribution';
-import {createUntil} from '../session/createUntil';
+import {createStoreUntil} from '../session/createStoreUntil';
 import {sessionNumber} from '../session/session';
 import {featureParts} from './featureParts';
 
@@ -42,7 +42,7 @@ const nothingKnown: Badges = {
 };
 
 /** The badges of the tab bar and the home page, set by the screens that know the numbers. */
-export const useShellStore = createUntil<Badges & BadgeActions>('signOut')((set, get) => ({
+export const useShellStore = createStoreUntil<Badges & BadgeActions>('signOut')((set, get) => ({
   ...nothingKnown,
   setGivingOn: on => set({givingOn: on && givingInApp(), lastGivingAt: Date.now()}),
   setUnread: unread => set({unread, lastUnreadAt: Date.now()}),

@@ -1,9 +1,9 @@
 import {AsyncStorage} from '../../platform/AsyncStorage';
-import {ApiError, unreachable} from '../api/ApiError';
+import {ApiError, unreachableError} from '../api/ApiError';
 import {isFinalRefusal} from '../api/finalRefusal';
 import {deviceSignalForRequest} from '../phone/deviceSignal';
 import {type AnyRecord, asNumber, asRecord, asText, isRecord, textOrNull} from '../readers';
-import {atSignOut} from '../session/createUntil';
+import {atSignOut} from '../session/createStoreUntil';
 import {appKeyModule} from './appKeyModule';
 import {forgetNonces, rememberNonce, takeNonce} from './noncePool';
 
@@ -239,7 +239,7 @@ async function sendWith(signature: SignatureHeaders | typeof LOST | null, send: 
   const answer = await send({...headers});
   const refusal = await signatureRefusal(answer);
   // The request was unsigned only because a response was lost, so this refusal is a connection error, not final.
-  if (refusal && signature === LOST) throw unreachable();
+  if (refusal && signature === LOST) throw unreachableError();
   // After a restart, the server knows none of its old nonces, only the one that comes with this response.
   if (refusal && keyId) forgetNonces(keyId);
   await noteAnswer(answer, keyId);

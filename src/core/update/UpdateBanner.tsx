@@ -5,7 +5,7 @@ import {updateNow} from '../../platform/InstalledVersion';
 import {ActionButton, color, ErrorLine, font, IconBadge, ProgressBar, radius, space, Txt} from '../../ui';
 import {WEB_ADDRESS} from '../build/config';
 import {selfUpdatesInApp} from '../build/distribution';
-import {useInFront} from '../ways/useInFront';
+import {useInFront} from '../navigation/useInFront';
 import {openDownload} from './checkForUpdate';
 import {formatSize, parseReleaseNotes, type UpdateInfo} from './updateInfo';
 import {selectOutstandingUpdate, useUpdateStore} from './useUpdateStore';

@@ -1,5 +1,5 @@
 import {APP_VERSION_CODE} from '../build/config';
-import {createUntil} from '../session/createUntil';
+import {createStoreUntil} from '../session/createStoreUntil';
 import {checkForUpdate, dismissVersion, getCachedUpdate, getDismissedVersion} from './checkForUpdate';
 import {isOutstanding, type UpdateInfo} from './updateInfo';
 
@@ -14,7 +14,7 @@ interface UpdateState {
   dismissCurrent: () => void;
 }
 
-export const useUpdateStore = createUntil<UpdateState>('appEnds')((set, get) => ({
+export const useUpdateStore = createStoreUntil<UpdateState>('appEnds')((set, get) => ({
   result: null,
   checkedAt: null,
   dismissedVersionCode: null,

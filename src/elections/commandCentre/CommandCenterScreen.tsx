@@ -3,13 +3,13 @@ import {useEffect, useState} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {ApiError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
-import {useRemote} from '../../core/asking/useRemote';
 import {ADMIN_BASE_URL} from '../../core/build/config';
+import {useInFront} from '../../core/navigation/useInFront';
+import {useParams} from '../../core/navigation/useParams';
+import {useRemote} from '../../core/requests/useRemote';
 import {useAuthStore} from '../../core/session/session';
-import {useInFront} from '../../core/ways/useInFront';
-import {useParams} from '../../core/ways/useParams';
 import {type Translate, useT} from '../../i18n';
-import {keepFramesTo, WebFrame} from '../../platform/WebFrame';
+import {allowFramesOnlyFrom, WebFrame} from '../../platform/WebFrame';
 import {color, FailedState, IconButton, Pill, Screen, space, TopBar, Txt} from '../../ui';
 import {checkPage, pageAddress, wishOf} from './page';
 import '../texts/commandCentre';
@@ -36,7 +36,7 @@ export function CommandCenterScreen() {
   });
   const [shown, setShown] = useState<unknown>(null);
   useEffect(() => {
-    keepFramesTo(ADMIN_BASE_URL);
+    allowFramesOnlyFrom(ADMIN_BASE_URL);
     void reload();
   }, [reload]);
 

@@ -4,7 +4,7 @@ import {expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
-import {forgetRecent} from '../../core/asking/askRecently';
+import {forgetRecentAnswers} from '../../core/requests/dedupeRequest';
 import {quickRetries} from '../testing';
 
 test('when an election’s page opens another election, nothing of the first one stays on it', async () => {
@@ -40,7 +40,7 @@ test('a member whom an officer has verified meanwhile can vote when she returns 
   openScreen('ElectionDetail', {id});
   await screen.findByRole('button', {name: 'Verify your identity'});
   profile.verificationLevel = 'ENHANCED';
-  forgetRecent();
+  forgetRecentAnswers();
   document.dispatchEvent(new Event('visibilitychange'));
   await screen.findByRole('button', {name: 'Re-check face and vote'});
 });
@@ -89,7 +89,7 @@ test('provisional results aren’t called official while the certified ones are 
   onTestFinished(() => getResults.mockRestore());
   election.status = 'CERTIFIED';
   const lookAgain = () => {
-    forgetRecent();
+    forgetRecentAnswers();
     document.dispatchEvent(new Event('visibilitychange'));
   };
   lookAgain();
@@ -166,7 +166,7 @@ test('an officer is offered no step from a cached election, and a step that appe
   openScreen('ElectionDetail', {id});
   await screen.findByRole('button', {name: 'Tally votes'});
   cleanup();
-  forgetRecent();
+  forgetRecentAnswers();
   server.trouble('503', {path: `/api/elections/${id}`, times: 99});
   openScreen('ElectionDetail', {id});
   await says(/^Last updated/);

@@ -1,8 +1,8 @@
 import {useNavigation} from '@react-navigation/native';
 import {RefreshControl, StyleSheet, View} from 'react-native';
-import {KeptNote, keptFrom} from '../../core/asking/KeptNote';
+import {useParams} from '../../core/navigation/useParams';
+import {LastUpdatedNote, lastUpdatedText} from '../../core/requests/LastUpdatedNote';
 import {useAuthStore} from '../../core/session/session';
-import {useParams} from '../../core/ways/useParams';
 import {useT} from '../../i18n';
 import {
   Button,
@@ -55,7 +55,9 @@ function ElectionPage({id}: {id: string}) {
           variant="stack"
           title={t('elections.election')}
           subtitle={
-            page.outdatedSince ? keptFrom(page.outdatedSince) : election?.organization?.name || undefined
+            page.outdatedSince
+              ? lastUpdatedText(page.outdatedSince)
+              : election?.organization?.name || undefined
           }
           onBack={navigation.goBack}
         />
@@ -113,7 +115,7 @@ function WholePage({page, election}: WholePageProps) {
 
   return (
     <>
-      <KeptNote keptAt={page.keptAt} />
+      <LastUpdatedNote keptAt={page.keptAt} />
       <DetailHero
         election={election}
         positions={positions}

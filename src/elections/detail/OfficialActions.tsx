@@ -2,11 +2,11 @@ import {type ComponentProps, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
-import type {FormKey} from '../../core/api/FormKey';
-import {useRequest} from '../../core/asking/useRequest';
-import {useUnsettled} from '../../core/asking/useUnsettled';
+import type {IdempotencyKey} from '../../core/api/IdempotencyKey';
+import {useActionFailure} from '../../core/requests/useActionFailure';
+import {useRequest} from '../../core/requests/useRequest';
 import {useT} from '../../i18n';
-import {useMoved} from '../../platform/letPressesBy';
+import {useMoveGuard} from '../../platform/letPressesThrough';
 import {Button, color, Icon, type IconName, space, Txt, useAnnounced} from '../../ui';
 import type {Election} from '../records';
 import {statusOf} from '../statuses';
@@ -15,7 +15,7 @@ import '../texts/detail';
 interface Step {
   title: 'elections.detail.tally' | 'elections.detail.release' | 'elections.detail.certify';
   icon?: IconName;
-  take: (electionId: string, form: FormKey) => Promise<unknown>;
+  take: (electionId: string, form: IdempotencyKey) => Promise<unknown>;
 }
 
 const certify: Step = {
@@ -44,7 +44,7 @@ interface OfficialActionsProps {
 export function OfficialActions({election, reload}: OfficialActionsProps) {
   const {t} = useT();
   const {busy, send} = useRequest();
-  const {form, failure, setFailure} = useUnsettled(election.status);
+  const {form, failure, setFailure} = useActionFailure(election.status);
   const step = STEPS[election.status ?? ''];
   const [atFirst] = useState(election.status);
   useAnnounced(election.status === atFirst ? null : statusOf(election.status).label);
@@ -81,7 +81,7 @@ export function OfficialActions({election, reload}: OfficialActionsProps) {
 
 /** Ignores presses at first: the button appears by itself, maybe where the officer is about to press something else. */
 function StepButton(button: ComponentProps<typeof Button>) {
-  const place = useMoved({whenNew: true});
+  const place = useMoveGuard({whenNew: true});
   return (
     <View ref={place}>
       <Button variant="secondary" {...button} />

@@ -1,5 +1,5 @@
 import {useState} from 'react';
-import {KeptNote} from '../../core/asking/KeptNote';
+import {LastUpdatedNote} from '../../core/requests/LastUpdatedNote';
 import {useT} from '../../i18n';
 import {EmptyState, FailedState, SectionHeader, SkeletonCard} from '../../ui';
 import type {BallotPaper} from '../ballotPaper';
@@ -33,7 +33,7 @@ export function OnTheBallot({paper, failed, keptAt, onRetry}: OnTheBallotProps) 
         title={t('elections.detail.onBallot')}
         right={isOrdered && <CountNote muted>{t('elections.detail.inBallotOrder')}</CountNote>}
       />
-      {failed && <KeptNote keptAt={keptAt} />}
+      {failed && <LastUpdatedNote keptAt={keptAt} />}
       {races.map((race, place) => {
         const isOpen = unfolded[race.id] ?? place === 0;
         return (

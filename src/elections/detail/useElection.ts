@@ -2,13 +2,13 @@ import {useEffect, useMemo} from 'react';
 import {isRefused} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
-import {askRecently, forgetRecent} from '../../core/asking/askRecently';
-import {useTryAgain} from '../../core/asking/useAskAgain';
-import {useInView} from '../../core/asking/useInView';
-import {useKept} from '../../core/asking/useKept';
-import {useRefresh} from '../../core/asking/useRefresh';
-import {useRemote} from '../../core/asking/useRemote';
 import {now} from '../../core/clock';
+import {dedupeRequest, forgetRecentAnswers} from '../../core/requests/dedupeRequest';
+import {useCachedRemote} from '../../core/requests/useCachedRemote';
+import {useRefresh} from '../../core/requests/useRefresh';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
+import {useRemote} from '../../core/requests/useRemote';
+import {useRetryOnError} from '../../core/requests/useRetryWhile';
 import {useAuthStore} from '../../core/session/session';
 import {askForElection, forgetElection} from '../askForElection';
 import {askForResults} from '../askForResults';
@@ -19,7 +19,7 @@ import {canSeeLiveTurnout} from '../roles';
 import {RESULT_STATUSES, TURNOUT_STATUSES} from '../statuses';
 import {type Figures, readFigures} from '../turnout';
 import {useHasWaited} from '../useHasWaited';
-import {useLookAgain} from '../useLookAgain';
+import {useRefreshAtVotingTimes} from '../useRefreshAtVotingTimes';
 import {areAllAnswered, askForVoterStatuses, couldNotCheck, useStandings} from '../voterStatuses';
 import {type ReleasedResults, readResults} from './readResults';
 
@@ -38,14 +38,14 @@ async function askForFigures({id, status}: Election): Promise<Figures | null> {
 
 /** Loads all that an election's page shows. Its parts load separately, and one that fails keeps its last answer. */
 export function useElection(id: string) {
-  const kept = useKept(
+  const kept = useCachedRemote(
     `election.${id}`,
     () => askForElection(id),
     answer => ({election: readElection(answer)}),
   );
-  const paper = useKept(
+  const paper = useCachedRemote(
     `ballotPaper.${id}`,
-    () => askRecently(`ballotPaper.${id}`, () => askForBallotPaper(id)),
+    () => dedupeRequest(`ballotPaper.${id}`, () => askForBallotPaper(id)),
     readBallotPaper,
   );
   const {data, keptAt} = kept;
@@ -56,7 +56,7 @@ export function useElection(id: string) {
   // Figures and results depend on the election's status, so they are loaded again when it changes.
   const status = fromServer?.status;
   const figures = useRemote(
-    async () => fromServer && askRecently(`figures.${id}.${status}`, () => askForFigures(fromServer)),
+    async () => fromServer && dedupeRequest(`figures.${id}.${status}`, () => askForFigures(fromServer)),
   );
   const results = useRemote(async (): Promise<ReleasedResults | null> => {
     if (!fromServer || !RESULT_STATUSES.includes(fromServer.status ?? '')) return null;
@@ -84,13 +84,13 @@ export function useElection(id: string) {
     const ofStatus = fromServer ? [loadFigures(), loadResults()] : [];
     await Promise.all([askHowSheStands(), kept.reload(), paper.reload(), ...ofStatus]);
   };
-  useInView(load);
-  useTryAgain(kept.error, kept.reload);
-  useTryAgain(paper.error, paper.reload);
-  useTryAgain(figures.error, loadFigures);
-  useTryAgain(results.error, loadResults);
+  useRefreshOnFocus(load);
+  useRetryOnError(kept.error, kept.reload);
+  useRetryOnError(paper.error, paper.reload);
+  useRetryOnError(figures.error, loadFigures);
+  useRetryOnError(results.error, loadResults);
   const inList = useMemo(() => fromServer && [fromServer], [fromServer]);
-  useLookAgain(inList, () => {
+  useRefreshAtVotingTimes(inList, () => {
     forgetElection(id);
     return kept.refresh();
   });
@@ -118,7 +118,7 @@ export function useElection(id: string) {
     ...useRefresh(load),
     /** Past the cache: after an officer's step everything may be different. */
     loadAnew: () => {
-      forgetRecent();
+      forgetRecentAnswers();
       return load();
     },
   };

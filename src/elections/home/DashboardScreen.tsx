@@ -1,7 +1,7 @@
 import {useCallback, useState} from 'react';
 import {RefreshControl, useWindowDimensions, View} from 'react-native';
-import {KeptNote, keptFrom} from '../../core/asking/KeptNote';
 import {OrgMark} from '../../core/organisation/OrgMark';
+import {LastUpdatedNote, lastUpdatedText} from '../../core/requests/LastUpdatedNote';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {isInReview, isVerified, type UserProfile} from '../../core/session/UserProfile';
@@ -14,8 +14,8 @@ import {
   Button,
   color,
   FailedState,
+  GuardedSlot,
   ListRow,
-  Place,
   Screen,
   SectionHeader,
   SkeletonCard,
@@ -35,7 +35,7 @@ import {comingElections} from './pickHero';
 import {ResultCard} from './ResultCard';
 import {Tiles} from './Tiles';
 import {useHome} from './useHome';
-import {useHomeWays} from './useHomeWays';
+import {useHomeLinks} from './useHomeLinks';
 import '../texts/home';
 
 const LOW = 700;
@@ -48,7 +48,7 @@ export function DashboardScreen() {
   const {t} = useT();
   const {height} = useWindowDimensions();
   const [showsUpdate, setShowsUpdate] = useState(false);
-  const ways = useHomeWays({showUpdate: useCallback(() => setShowsUpdate(true), [])});
+  const links = useHomeLinks({showUpdate: useCallback(() => setShowsUpdate(true), [])});
   const user = useAuthStore(session => session.user);
   const update = useUpdateStore(selectOutstandingUpdate);
   const home = useHome();
@@ -58,7 +58,7 @@ export function DashboardScreen() {
   const unreadTotal = unread && (unread.messages.mine ?? 0) + (unread.tickets.mine ?? 0);
   const appealId = giving?.appeals[0]?.id ?? null;
   const coming = comingElections(home.earlier).filter(({id}) => id !== hero?.id);
-  const openLatest = () => (latest ? ways.election(latest.election.id) : ways.elections());
+  const openLatest = () => (latest ? links.election(latest.election.id) : links.elections());
 
   return (
     <Screen
@@ -66,7 +66,7 @@ export function DashboardScreen() {
         <TopBar
           title={organisation ?? 'Quillmere'}
           // Shown in the header: in the page, this line would push down what the member may be pressing.
-          subtitle={home.outdatedSince ? keptFrom(home.outdatedSince) : memberLine(user)}
+          subtitle={home.outdatedSince ? lastUpdatedText(home.outdatedSince) : memberLine(user)}
           leading={
             <OrgMark
               name={organisation ?? 'Quillmere'}
@@ -74,7 +74,7 @@ export function DashboardScreen() {
               logoUrl={user?.organization?.logoUrl}
             />
           }
-          bell={{onPress: ways.messages, unread: unreadTotal ?? 0}}
+          bell={{onPress: links.messages, unread: unreadTotal ?? 0}}
           below={
             // On a short phone the update's notes would leave no room for the page.
             update &&
@@ -87,7 +87,7 @@ export function DashboardScreen() {
       refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
     >
       <Greeting user={user} />
-      <Place holds={hero?.id}>
+      <GuardedSlot holds={hero?.id}>
         {elections && (hero || !home.isPart) ? (
           <HeroCard
             // With a new card for each election, a double tap doesn't also press the button of the next election.
@@ -97,14 +97,14 @@ export function DashboardScreen() {
             positions={home.positions}
             canOpenBallot={canOpenBallot(user)}
             identitySent={isVerified(user) || isInReview(user)}
-            ways={ways}
+            links={links}
           />
         ) : home.failed ? (
           <FailedState title={t('home.loadElectionsFailed')} onRetry={refresh} />
         ) : (
           <SkeletonCard style={{height: HERO_HEIGHT}} />
         )}
-      </Place>
+      </GuardedSlot>
       <Tiles
         user={user}
         electionsToVote={home.electionsToVote}
@@ -112,7 +112,7 @@ export function DashboardScreen() {
         appealId={appealId}
         isRefreshing={refreshing}
         onResults={openLatest}
-        ways={ways}
+        links={links}
       />
       {user && (organisation || user.memberNumber) && <MemberCardSection user={user} />}
       <IdentityLine user={user} />
@@ -127,7 +127,7 @@ export function DashboardScreen() {
             organisation,
             update,
           },
-          ways,
+          links,
         )}
         isLoading={!elections && !home.failed}
         isIncomplete={
@@ -144,12 +144,12 @@ export function DashboardScreen() {
             link={{
               label: t('home.coming.all'),
               accessibilityLabel: t('home.coming.allA11y'),
-              onPress: ways.elections,
+              onPress: links.elections,
             }}
           />
-          <KeptNote keptAt={home.keptAt} />
+          <LastUpdatedNote keptAt={home.keptAt} />
           {coming.slice(0, MOST_COMING).map(election => (
-            <ComingRow key={election.id} election={election} onPress={() => ways.election(election.id)} />
+            <ComingRow key={election.id} election={election} onPress={() => links.election(election.id)} />
           ))}
         </>
       )}
@@ -178,14 +178,14 @@ export function DashboardScreen() {
           <SectionHeader
             variant="title"
             title={t('home.tile.give')}
-            link={{label: t('home.give.yourGifts'), onPress: () => ways.give(appealId)}}
+            link={{label: t('home.give.yourGifts'), onPress: () => links.give(appealId)}}
           />
-          <GiveRow giving={giving} onPress={() => ways.give(appealId)} />
+          <GiveRow giving={giving} onPress={() => links.give(appealId)} />
         </>
       )}
 
       {home.conversations.length > 0 && (
-        <DeskMessages conversations={home.conversations} user={user} ways={ways} />
+        <DeskMessages conversations={home.conversations} user={user} links={links} />
       )}
 
       <SectionHeader variant="title" title={t('home.help.title')} />
@@ -194,7 +194,7 @@ export function DashboardScreen() {
         variant="secondary"
         leadingIcon="message"
         accessibilityHint={organisation ? t('home.help.hintOrg', {name: organisation}) : t('home.help.hint')}
-        onPress={ways.write}
+        onPress={links.write}
       />
     </Screen>
   );

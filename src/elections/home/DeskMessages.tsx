@@ -4,17 +4,17 @@ import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
 import type {SupportConversation} from '../../messaging';
 import {color, ListRow, Monogram, SectionHeader, size} from '../../ui';
-import type {HomeWays} from './useHomeWays';
+import type {HomeLinks} from './useHomeLinks';
 import '../texts/home';
 
 interface DeskMessagesProps {
   conversations: readonly SupportConversation[];
   user: UserProfile | null;
-  ways: HomeWays;
+  links: HomeLinks;
 }
 
 /** The latest conversations with the organisation's desk. */
-export function DeskMessages({conversations, user, ways}: DeskMessagesProps) {
+export function DeskMessages({conversations, user, links}: DeskMessagesProps) {
   const {t} = useT();
   const isParty = user?.organization?.type === 'POLITICAL_PARTY';
   return (
@@ -22,7 +22,7 @@ export function DeskMessages({conversations, user, ways}: DeskMessagesProps) {
       <SectionHeader
         variant="title"
         title={t(isParty ? 'home.party.title' : 'home.tile.messages')}
-        link={{label: t('home.party.inbox'), onPress: ways.messages}}
+        link={{label: t('home.party.inbox'), onPress: links.messages}}
       />
       {conversations.map(({id, subject, unread, organizationName, lastMessage}) => {
         const isNew = unread > 0;
@@ -45,7 +45,7 @@ export function DeskMessages({conversations, user, ways}: DeskMessagesProps) {
             subtitle={said || undefined}
             trailing={isNew && <View style={styles.dot} />}
             accessibilityLabel={[subject, isNew && t('home.party.unread'), said].filter(Boolean).join(', ')}
-            onPress={() => ways.conversation(id)}
+            onPress={() => links.conversation(id)}
           />
         );
       })}

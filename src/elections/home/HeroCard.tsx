@@ -7,7 +7,7 @@ import {appCanCast} from '../ballotRules';
 import type {Election} from '../records';
 import type {Standing} from '../voterStatuses';
 import {isToday, timeLeft, timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
-import type {HomeWays} from './useHomeWays';
+import type {HomeLinks} from './useHomeLinks';
 import '../texts/home';
 
 interface HeroCardProps {
@@ -19,14 +19,14 @@ interface HeroCardProps {
   canOpenBallot: boolean;
   /** The member's identity is verified or in review. */
   identitySent: boolean;
-  ways: HomeWays;
+  links: HomeLinks;
 }
 
 /** The card that says what the member should do now. */
 export function HeroCard(card: HeroCardProps) {
   const {t, tn} = useT();
   const now = useClock();
-  const {hero, standing, positions, ways} = card;
+  const {hero, standing, positions, links} = card;
   if (!hero) return <NoElection {...card} />;
   if (hero.status !== 'VOTING_OPEN') {
     return (
@@ -36,7 +36,7 @@ export function HeroCard(card: HeroCardProps) {
         title={hero.title ?? ''}
         line={opening(hero, now, t)}
         illustration={<BallotBoxIllustration />}
-        action={{label: t('home.hero.readElection'), onPress: () => ways.election(hero.id)}}
+        action={{label: t('home.hero.readElection'), onPress: () => links.election(hero.id)}}
       />
     );
   }
@@ -56,7 +56,7 @@ export function HeroCard(card: HeroCardProps) {
   );
 }
 
-function NoElection({identitySent, ways}: HeroCardProps) {
+function NoElection({identitySent, links}: HeroCardProps) {
   const {t} = useT();
   if (identitySent) {
     return (
@@ -64,7 +64,7 @@ function NoElection({identitySent, ways}: HeroCardProps) {
         title={t('home.hero.noneTitle')}
         line={t('home.hero.noneLine')}
         illustration={<BallotBoxIllustration />}
-        action={{label: t('home.hero.seeElections'), onPress: ways.elections}}
+        action={{label: t('home.hero.seeElections'), onPress: links.elections}}
       />
     );
   }
@@ -74,7 +74,7 @@ function NoElection({identitySent, ways}: HeroCardProps) {
       chipDot={false}
       title={t('home.hero.verifyTitle')}
       line={t('home.hero.verifyLine')}
-      action={{label: t('home.hero.verifyToVote'), onPress: ways.identity}}
+      action={{label: t('home.hero.verifyToVote'), onPress: links.identity}}
     />
   );
 }
@@ -98,26 +98,26 @@ function closing(hero: Election, now: number, t: Translate) {
 
 function openAction(
   hero: Election,
-  {standing, canOpenBallot, ways}: HeroCardProps,
+  {standing, canOpenBallot, links}: HeroCardProps,
   t: Translate,
 ): ComponentProps<typeof ActionHero>['action'] {
-  if (standing === 'voted') return {label: t('home.hero.viewReceipt'), onPress: ways.receipts};
+  if (standing === 'voted') return {label: t('home.hero.viewReceipt'), onPress: links.receipts};
   // A verified member reads on the election's page why she can't vote: she isn't on the roll, or this app doesn't know
   // the voting method.
   const isExplained = canOpenBallot && (standing === 'notOnRoll' || !appCanCast(hero));
   if (standing === null || standing === 'unknown' || isExplained) {
-    return {label: t('home.hero.openElection'), onPress: () => ways.election(hero.id)};
+    return {label: t('home.hero.openElection'), onPress: () => links.election(hero.id)};
   }
   if (canOpenBallot) {
     return {
       label: t('home.hero.voteNow'),
       accessibilityHint: t('home.hero.voteNowHint'),
-      onPress: () => ways.vote(hero.id),
+      onPress: () => links.vote(hero.id),
     };
   }
   return {
     label: t('home.hero.verifyToVote'),
     accessibilityHint: t('home.hero.verifyHint'),
-    onPress: ways.identity,
+    onPress: links.identity,
   };
 }

@@ -4,7 +4,7 @@ import {isVerified, type UserProfile} from '../../core/session/UserProfile';
 import {featureParts, type HomeTile} from '../../core/shell/featureParts';
 import {useT} from '../../i18n';
 import {Tile, TileGrid} from '../../ui';
-import type {HomeWays} from './useHomeWays';
+import type {HomeLinks} from './useHomeLinks';
 import '../texts/home';
 
 interface TilesProps {
@@ -16,10 +16,10 @@ interface TilesProps {
   appealId: string | null;
   isRefreshing: boolean;
   onResults: () => void;
-  ways: HomeWays;
+  links: HomeLinks;
 }
 
-export function Tiles({user, electionsToVote, unread, appealId, isRefreshing, onResults, ways}: TilesProps) {
+export function Tiles({user, electionsToVote, unread, appealId, isRefreshing, onResults, links}: TilesProps) {
   const {t} = useT();
   const organisation = orgNameOf(user) ?? t('home.a11y.yourOrganisation');
   const isParty = user?.organization?.type === 'POLITICAL_PARTY';
@@ -31,7 +31,7 @@ export function Tiles({user, electionsToVote, unread, appealId, isRefreshing, on
       accessibilityLabel: electionsToVote
         ? t('home.a11y.electionsToVote', {count: electionsToVote})
         : undefined,
-      onPress: ways.elections,
+      onPress: links.elections,
     },
     {label: t('home.tile.results'), glyph: 'results', onPress: onResults},
     appealId
@@ -41,13 +41,13 @@ export function Tiles({user, electionsToVote, unread, appealId, isRefreshing, on
           accessibilityLabel: isParty
             ? t('home.a11y.giveParty')
             : t('home.a11y.giveTo', {name: organisation}),
-          onPress: () => ways.give(appealId),
+          onPress: () => links.give(appealId),
         }
       : {
           label: t('home.tile.receipts'),
           glyph: 'receipt',
           accessibilityLabel: t('home.a11y.yourReceipts'),
-          onPress: ways.receipts,
+          onPress: links.receipts,
         },
     {
       label: t('nav.identity'),
@@ -55,14 +55,14 @@ export function Tiles({user, electionsToVote, unread, appealId, isRefreshing, on
       accessibilityLabel: isVerified(user)
         ? t('home.a11y.identityVerified')
         : t('home.a11y.identityStatus', {status: identityTag(user?.kycStatus).label.toLowerCase()}),
-      onPress: ways.identity,
+      onPress: links.identity,
     },
-    {label: t('home.tile.messages'), glyph: 'messages', badge: unread ?? 0, onPress: ways.messages},
+    {label: t('home.tile.messages'), glyph: 'messages', badge: unread ?? 0, onPress: links.messages},
     {
       label: t('home.tile.help'),
       glyph: 'help',
       accessibilityLabel: t('home.a11y.help'),
-      onPress: ways.tickets,
+      onPress: links.tickets,
     },
   ];
   // biome-ignore lint/correctness/useHookAtTopLevel: the list is complete before anything is shown, so each hook keeps its place.

@@ -7,7 +7,7 @@ import {latestWithResults, readLatestResult} from './latestResult';
 import {helloTo, memberLine, wardLine} from './memberWords';
 import {needsOf, type Waiting} from './needs';
 import {comingElections, pickHero} from './pickHero';
-import type {HomeWays} from './useHomeWays';
+import type {HomeLinks} from './useHomeLinks';
 
 afterEach(() => useLangStore.getState().setLang('en'));
 
@@ -56,7 +56,7 @@ test('coming elections are sorted by opening date, those without a date last', (
   expect(comingElections(list).map(({id}) => id)).toEqual(['c', 'b', 'a']);
 });
 
-const ways = new Proxy({}, {get: (_, way) => (to?: string) => [way, to]}) as HomeWays;
+const links = new Proxy({}, {get: (_, way) => (to?: string) => [way, to]}) as HomeLinks;
 const nothing: Waiting = {
   elections: [],
   records: {},
@@ -81,7 +81,7 @@ test('what waits for the member is sorted by urgency', () => {
   records.today = {standing: 'notVoted', status: null};
   records.later!.isUnchecked = true;
   const unread = {messages: {mine: 1}, tickets: {mine: 2}};
-  const items = needsOf({...nothing, elections: list, records, kycStatus: 'REJECTED', unread, update}, ways);
+  const items = needsOf({...nothing, elections: list, records, kycStatus: 'REJECTED', unread, update}, links);
   expect(items.map(({title}) => title)).toEqual([
     'Vote before 23:59',
     expect.stringMatching(/^Closes /),
@@ -110,13 +110,13 @@ test.each([
   ['REJECTED', 'Redo your identity check', 'identity'],
   [undefined, 'Verify your identity', 'identity'],
 ])('a member whose identity is %s reads %j', (kycStatus, title, way) => {
-  const [item] = needsOf({...nothing, kycStatus}, ways);
+  const [item] = needsOf({...nothing, kycStatus}, links);
   expect(item?.title).toBe(title);
   expect((item?.onPress() as unknown as string[] | undefined)?.[0]).toBe(way);
 });
 
 test('a required update isn’t listed with the other tasks', () => {
-  expect(needsOf({...nothing, update: {...update!, updateRequired: true}}, ways)).toEqual([]);
+  expect(needsOf({...nothing, update: {...update!, updateRequired: true}}, links)).toEqual([]);
 });
 
 test('the latest result is of the election that closed last', () => {

@@ -1,7 +1,7 @@
 import {orgNameOf} from '../../core/session/organisationName';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {type TextKey, tr} from '../../i18n';
-import {codeWords} from '../../i18n/codeWords';
+import {humaniseCode} from '../../i18n/humaniseCode';
 import '../texts/home';
 
 const wordsOf = (name: string | undefined) => (name ?? '').split(/\s+/).filter(Boolean);
@@ -17,7 +17,7 @@ export const helloTo = (user: UserProfile | null, at: Date) =>
 
 /** Returns the member's role. Without one she is called "Member" if she belongs to an organisation. */
 function roleOf(user: UserProfile | null) {
-  const role = codeWords(user?.memberRole ?? '');
+  const role = humaniseCode(user?.memberRole ?? '');
   return role === 'Member' || (!role && orgNameOf(user)) ? tr('home.member') : role;
 }
 

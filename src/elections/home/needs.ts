@@ -6,7 +6,7 @@ import {by, closesAt} from '../order';
 import type {Election} from '../records';
 import {couldNotCheck, type VoterRecord, type VoterRecords} from '../voterStatuses';
 import {isToday, timelineOf, votingClosesOf} from '../votingTimes';
-import type {HomeWays} from './useHomeWays';
+import type {HomeLinks} from './useHomeLinks';
 import '../texts/home';
 
 /** One thing that waits for the member: its badge, its words and where it leads. */
@@ -39,12 +39,12 @@ export interface Waiting {
   update: UpdateInfo | null;
 }
 
-export function needsOf(waiting: Waiting, ways: HomeWays): NeedItem[] {
+export function needsOf(waiting: Waiting, links: HomeLinks): NeedItem[] {
   const items = [
-    ...ballots(waiting, ways),
-    ...identity(waiting, ways),
-    ...unreadThings(waiting, ways),
-    ...optionalUpdate(waiting, ways),
+    ...ballots(waiting, links),
+    ...identity(waiting, links),
+    ...unreadThings(waiting, links),
+    ...optionalUpdate(waiting, links),
   ];
   return items.sort(
     by(
@@ -54,7 +54,7 @@ export function needsOf(waiting: Waiting, ways: HomeWays): NeedItem[] {
   );
 }
 
-function ballots({elections, records}: Waiting, ways: HomeWays): Ranked[] {
+function ballots({elections, records}: Waiting, links: HomeLinks): Ranked[] {
   // Elections without an answer yet are listed too: the member would take a missing row for a cast ballot.
   const open = elections.filter(
     ({id, status}) =>
@@ -68,7 +68,7 @@ function ballots({elections, records}: Waiting, ways: HomeWays): Ranked[] {
       deadline: closesAt(election),
       badge: {glyph: 'elections'},
       ...ballotWords(election, records[election.id], closes),
-      onPress: () => ways.election(election.id),
+      onPress: () => links.election(election.id),
     };
   });
 }
@@ -93,8 +93,8 @@ function ballotWords({title}: Election, record: VoterRecord | undefined, closes:
   };
 }
 
-function identity({kycStatus}: Waiting, ways: HomeWays): Ranked[] {
-  const toDo = {key: 'kyc', rank: RANK.soon, badge: {glyph: 'identity'}, onPress: ways.identity} as const;
+function identity({kycStatus}: Waiting, links: HomeLinks): Ranked[] {
+  const toDo = {key: 'kyc', rank: RANK.soon, badge: {glyph: 'identity'}, onPress: links.identity} as const;
   switch (kycStatus) {
     case 'VERIFIED':
     case 'APPROVED':
@@ -108,7 +108,7 @@ function identity({kycStatus}: Waiting, ways: HomeWays): Ranked[] {
           badge: {icon: 'shield-check', tone: 'violet'},
           title: tr('home.needs.kycReviewTitle'),
           subtitle: tr('home.needs.kycReviewSub'),
-          onPress: ways.identityStatus,
+          onPress: links.identityStatus,
         },
       ];
     case 'REJECTED':
@@ -118,7 +118,7 @@ function identity({kycStatus}: Waiting, ways: HomeWays): Ranked[] {
   }
 }
 
-function unreadThings({unread, organisation}: Waiting, ways: HomeWays): Ranked[] {
+function unreadThings({unread, organisation}: Waiting, links: HomeLinks): Ranked[] {
   const messages = unread?.messages.mine ?? 0;
   const tickets = unread?.tickets.mine ?? 0;
   const items: Ranked[] = [];
@@ -129,7 +129,7 @@ function unreadThings({unread, organisation}: Waiting, ways: HomeWays): Ranked[]
       badge: {glyph: 'messages'},
       title: trn('home.needs.messages', messages),
       subtitle: organisation && tr('home.needs.from', {name: organisation}),
-      onPress: ways.messages,
+      onPress: links.messages,
     });
   }
   if (tickets > 0) {
@@ -139,14 +139,14 @@ function unreadThings({unread, organisation}: Waiting, ways: HomeWays): Ranked[]
       badge: {icon: 'ticket', tone: 'coral'},
       title: tickets === 1 ? tr('home.needs.ticketReply') : tr('home.needs.ticketReplies', {count: tickets}),
       subtitle: tr('home.needs.support'),
-      onPress: ways.tickets,
+      onPress: links.tickets,
     });
   }
   return items;
 }
 
 /** A required update isn't listed: it has its own place at the top of the page. */
-function optionalUpdate({update}: Waiting, ways: HomeWays): Ranked[] {
+function optionalUpdate({update}: Waiting, links: HomeLinks): Ranked[] {
   if (!update || update.updateRequired) return [];
   const {latestVersionName, latestVersionCode} = update;
   const version =
@@ -158,7 +158,7 @@ function optionalUpdate({update}: Waiting, ways: HomeWays): Ranked[] {
       badge: {icon: 'download', tone: 'blue'},
       title: version ? tr('home.needs.versionReady', {version}) : tr('home.needs.newVersionReady'),
       subtitle: tr('home.needs.updateOptional'),
-      onPress: ways.update,
+      onPress: links.update,
     },
   ];
 }

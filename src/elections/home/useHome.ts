@@ -1,11 +1,11 @@
 import {useEffect, useRef} from 'react';
 import {apiClient} from '../../core/api/apiClient';
-import {askRecently, TOGETHER_MS} from '../../core/asking/askRecently';
-import {useTryAgain} from '../../core/asking/useAskAgain';
-import {useInView} from '../../core/asking/useInView';
-import {useRefresh} from '../../core/asking/useRefresh';
-import {useRemote} from '../../core/asking/useRemote';
 import {givingInApp} from '../../core/build/distribution';
+import {dedupeRequest, TOGETHER_MS} from '../../core/requests/dedupeRequest';
+import {useRefresh} from '../../core/requests/useRefresh';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
+import {useRemote} from '../../core/requests/useRemote';
+import {useRetryOnError} from '../../core/requests/useRetryWhile';
 import {useAuthStore} from '../../core/session/session';
 import {isGivingRefused, useShellStore} from '../../core/shell/shellStore';
 import {canGive, type MemberAppeals, shareAppeals} from '../../giving';
@@ -48,7 +48,7 @@ export function useHome() {
   const messagesWithin = useRef<number | undefined>(undefined);
   const counts = useRemote(() => shareUnreadCounts(messagesWithin.current));
   const conversations = useRemote(async () => {
-    const answer = await askRecently('conversations', askForConversations, messagesWithin.current);
+    const answer = await dedupeRequest('conversations', askForConversations, messagesWithin.current);
     return readSupportConversations(answer).items.slice(0, SHOWN_CONVERSATIONS);
   });
   const giving = useRemote(askForGiving);
@@ -72,10 +72,10 @@ export function useHome() {
     await own.reload();
   };
   // The member may have read or written messages on the page that she returns from, so only newer answers count.
-  useInView(() => load(hasLoaded.current ? TOGETHER_MS : undefined), {again: () => load()});
+  useRefreshOnFocus(() => load(hasLoaded.current ? TOGETHER_MS : undefined), {again: () => load()});
   // While the elections fail, nothing else is retried: a server that is just recovering shouldn't get all requests at
   // once.
-  useTryAgain(own.failed ? null : counts.error, load);
+  useRetryOnError(own.failed ? null : counts.error, load);
 
   useEffect(() => {
     if (electionsToVote !== null) setElectionsToVote(electionsToVote);

@@ -9,7 +9,7 @@ import {pillToneOf} from '../statuses';
 import {isToday, timeLeft} from '../votingTimes';
 import type {ElectionFacts} from './facts';
 import {Turnout} from './Turnout';
-import {useListWays} from './useListWays';
+import {useElectionActions} from './useElectionActions';
 import '../texts/elections';
 import '../texts/home';
 
@@ -17,7 +17,7 @@ import '../texts/home';
 export function ElectionCard({facts}: {facts: ElectionFacts}) {
   const {t} = useT();
   const {election, status, opens, closes, isOpen, voted, turnout, line} = facts;
-  const {action, details, isReceipt} = useListWays(facts);
+  const {action, details, isReceipt} = useElectionActions(facts);
   const date = !isOpen && (fmtDate(closes) ?? fmtDate(opens));
   return (
     <Card padding={18} style={styles.card}>

@@ -1,9 +1,9 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {RefreshControl, StyleSheet, View} from 'react-native';
-import {keptFrom} from '../../core/asking/KeptNote';
-import {useInView} from '../../core/asking/useInView';
-import {useRefresh} from '../../core/asking/useRefresh';
+import {lastUpdatedText} from '../../core/requests/LastUpdatedNote';
+import {useRefresh} from '../../core/requests/useRefresh';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useShellStore} from '../../core/shell/shellStore';
@@ -12,9 +12,9 @@ import {
   color,
   EmptyState,
   FailedState,
+  GuardedSlot,
   Icon,
   IconButton,
-  Place,
   Screen,
   SearchBox,
   SectionHeader,
@@ -53,7 +53,7 @@ export function ElectionsScreen() {
     return Promise.all([reload(), reloadOutlines()]);
   };
   const {refreshing, refresh} = useRefresh(() => load(true));
-  useInView(() => load());
+  useRefreshOnFocus(() => load());
   const [query, setQuery] = useState('');
   const [isSearching, setIsSearching] = useState(false);
 
@@ -72,7 +72,7 @@ export function ElectionsScreen() {
       header={
         <TopBar
           title={t('elections.title')}
-          subtitle={outdatedSince ? keptFrom(outdatedSince) : subtitle}
+          subtitle={outdatedSince ? lastUpdatedText(outdatedSince) : subtitle}
           right={
             <IconButton
               icon={isBoxShown ? 'x' : 'search'}
@@ -152,9 +152,9 @@ function Groups({elections, outlines, query, onClearSearch}: GroupsProps) {
       {first && (
         <>
           <Heading title={t('elections.openNow')} note={openNote} />
-          <Place holds={first.election.id}>
+          <GuardedSlot holds={first.election.id}>
             <OpenHero facts={first} />
-          </Place>
+          </GuardedSlot>
           {others.map(open => (
             <ElectionCard key={open.election.id} facts={open} />
           ))}

@@ -6,7 +6,7 @@ import {StatBox, StatRow} from '../pieces/StatBoxes';
 import {isToday, timeLeft} from '../votingTimes';
 import type {ElectionFacts} from './facts';
 import {Turnout} from './Turnout';
-import {useListWays} from './useListWays';
+import {useElectionActions} from './useElectionActions';
 import '../texts/elections';
 import '../texts/home';
 
@@ -15,7 +15,7 @@ export function OpenHero({facts}: {facts: ElectionFacts}) {
   const {t} = useT();
   const now = useClock();
   const {election, closes, positions, candidates, turnout, waiting, unknown, voted, recorded, line} = facts;
-  const {action, details, isReceipt} = useListWays(facts);
+  const {action, details, isReceipt} = useElectionActions(facts);
   const main = action ?? details;
   return (
     <ActionHero

@@ -1,5 +1,5 @@
 import {useCallback, useEffect, useRef, useState} from 'react';
-import {askRecently} from '../../core/asking/askRecently';
+import {dedupeRequest} from '../../core/requests/dedupeRequest';
 import {useAuthStore} from '../../core/session/session';
 import {fewAtOnce} from '../../platform/fewAtOnce';
 import {type ElectionOutline, fetchElectionOutline} from '../outline';
@@ -22,7 +22,7 @@ export function useOutlines(elections: readonly Election[] | null) {
       ({status}) => statusOf(status).group !== 'closed' || canSeeLiveTurnout(role),
     );
     await fewAtOnce(wanted, async ({id, status}) => {
-      const outline = await askRecently(
+      const outline = await dedupeRequest(
         `outline.${id}.${status}`,
         () => fetchElectionOutline(id, role),
         withinMs,

@@ -1,6 +1,6 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import {color, Spoken, space, TAKES_THE_LINE, type} from '../../ui';
+import {color, OWN_LINE_WHEN_ENLARGED, Spoken, space, type} from '../../ui';
 
 /** Figures side by side. */
 export const StatRow = ({children}: {children: ReactNode}) => <View style={styles.row}>{children}</View>;
@@ -14,7 +14,11 @@ interface StatBoxProps {
 
 export function StatBox({label, value, onWhite = false}: StatBoxProps) {
   return (
-    <Spoken label={`${label}: ${value}`} {...TAKES_THE_LINE} style={[styles.box, onWhite && styles.onWhite]}>
+    <Spoken
+      label={`${label}: ${value}`}
+      {...OWN_LINE_WHEN_ENLARGED}
+      style={[styles.box, onWhite && styles.onWhite]}
+    >
       <Text
         numberOfLines={1}
         adjustsFontSizeToFit

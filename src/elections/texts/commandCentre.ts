@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'elections.cc.title': 'Command centre',
@@ -12,7 +12,7 @@ const en = {
   'elections.cc.serverError': 'Server error ({code})',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'elections.cc.title': 'Kituo cha uongozi',
   'elections.cc.readOnly': '{title} · kusoma tu',
   'elections.cc.live': 'Sasa',

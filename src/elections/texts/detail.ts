@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'elections.detail.loadFailed': "Couldn't load this election",
@@ -88,7 +88,7 @@ const en = {
   'elections.detail.writeBoard': 'Write to the electoral board',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'elections.detail.loadFailed': 'Uchaguzi huu haukupakia',
   'elections.detail.notFound': 'Uchaguzi haukupatikana',
   'elections.detail.window': 'Kura {when}',

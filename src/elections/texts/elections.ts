@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 /** Texts that the list, the detail and the ballot share. */
 const en = {
@@ -43,7 +43,7 @@ const en = {
   'elections.turnoutA11y': 'Turnout {pct} percent',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'elections.title': 'Chaguzi',
   'elections.election': 'Uchaguzi',
   'elections.unknown': 'Hajulikani',

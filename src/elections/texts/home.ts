@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'home.goodMorning': 'Good morning',
@@ -114,7 +114,7 @@ const en = {
   'home.help.hint': 'Starts a message to your organisation',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'home.goodMorning': 'Habari za asubuhi',
   'home.goodAfternoon': 'Habari za mchana',
   'home.goodEvening': 'Habari za jioni',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'elections.list.subtitleOrg': '{org} · the elections it holds',
@@ -21,7 +21,7 @@ const en = {
   'elections.list.nominationsClose': 'Nominations close {when}',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'elections.list.subtitleOrg': '{org} · chaguzi zake',
   'elections.list.subtitle': 'Za mashirika ambayo wewe ni mwanachama',
   'elections.list.closeSearch': 'Funga utafutaji',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 /** A candidate's public profile. */
 const en = {
@@ -23,7 +23,7 @@ const en = {
   'elections.profile.none': 'This candidate has not published a profile.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'elections.profile.close': 'Funga wasifu',
   'elections.profile.status.APPROVED': 'Ameidhinishwa',
   'elections.profile.status.GAZETTED': 'Ametangazwa rasmi',

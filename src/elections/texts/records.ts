@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 /** The words that all election screens have for statuses, times and receipts. */
 const en = {
@@ -33,7 +33,7 @@ const en = {
   'elections.receipt.countedLine': 'Included in the count. Your choice is not shown and cannot be.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'elections.position': 'Kiti',
 
   'elections.status.DRAFT': 'Rasimu',

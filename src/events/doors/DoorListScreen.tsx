@@ -1,6 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
-import {KeptNote} from '../../core/asking/KeptNote';
-import {StackPage} from '../../core/ways/StackPage';
+import {StackPage} from '../../core/navigation/StackPage';
+import {LastUpdatedNote} from '../../core/requests/LastUpdatedNote';
 import {fmtKenyanDayTime} from '../../i18n/dates';
 import {EmptyState, FailedState, SkeletonCard, StateRow} from '../../ui';
 import {type DoorEvent, useDoorEvents} from './records';
@@ -20,7 +20,7 @@ export function DoorListScreen() {
       {conferences?.map(conference => (
         <ConferenceRow key={conference.id} conference={conference} />
       ))}
-      {error != null && <KeptNote keptAt={conferences && keptAt} />}
+      {error != null && <LastUpdatedNote keptAt={conferences && keptAt} />}
     </StackPage>
   );
 }

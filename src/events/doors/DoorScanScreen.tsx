@@ -1,19 +1,19 @@
 import {useNavigation} from '@react-navigation/native';
 import {CodeScanner} from '../../core/camera/CodeScanner';
+import {useParams} from '../../core/navigation/useParams';
+import {useWhenFocused} from '../../core/navigation/useWhenFocused';
 import {useAuthStore} from '../../core/session/session';
-import {useLeadOn} from '../../core/ways/useLeadOn';
-import {useParams} from '../../core/ways/useParams';
 import {passFromScan} from '../passCodes';
-import {judge} from './handBack';
+import {submitScan} from './submitScan';
 
 /** Scans one pass. The door's page shows the answer. */
 export function DoorScanScreen() {
   const navigation = useNavigation();
   const params = useParams('DoorScan');
   const orgId = useAuthStore(session => session.user?.organizationId ?? '');
-  const end = useLeadOn(navigation.goBack);
+  const end = useWhenFocused(navigation.goBack);
   const check = async (token: string) => {
-    await judge({orgId, ...params}, {token});
+    await submitScan({orgId, ...params}, {token});
     end();
   };
   return (

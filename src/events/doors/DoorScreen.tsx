@@ -1,19 +1,19 @@
 import {useIsFocused, useNavigation} from '@react-navigation/native';
 import {useEffect, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {useInView} from '../../core/asking/useInView';
-import {useRemote} from '../../core/asking/useRemote';
-import {useRequest} from '../../core/asking/useRequest';
+import {StackPage} from '../../core/navigation/StackPage';
+import {useParams} from '../../core/navigation/useParams';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
+import {useRemote} from '../../core/requests/useRemote';
+import {useRequest} from '../../core/requests/useRequest';
 import {useAuthStore} from '../../core/session/session';
-import {StackPage} from '../../core/ways/StackPage';
-import {useParams} from '../../core/ways/useParams';
-import {useIsSeen} from '../../platform/useIsSeen';
+import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {ActionButton, Button, Card, Figure, PageTitle, Pill, space, TextField, Txt} from '../../ui';
 import {normaliseDoorCode} from '../passCodes';
 import {type PassAnswer, showedAnswer} from './accredit';
 import {DoorAnswer} from './DoorAnswer';
-import {judge, takeAnswer, useScanHandBack} from './handBack';
 import {type DoorBoard, loadBoard} from './records';
+import {submitScan, takeAnswer, useScanHandBack} from './submitScan';
 import {useSavedScans} from './useSavedScans';
 
 const EVERY_MS = 5000;
@@ -43,7 +43,7 @@ export function DoorScreen() {
     >
       <Count board={board} noSignal={noSignal} eventId={eventId} />
       {answer && <DoorAnswer key={answer.number} answer={answer} />}
-      <TypedCode onCheck={code => judge({orgId, eventId, title}, {code}).finally(() => void reload())} />
+      <TypedCode onCheck={code => submitScan({orgId, eventId, title}, {code}).finally(() => void reload())} />
     </StackPage>
   );
 }
@@ -53,9 +53,9 @@ export function DoorScreen() {
  */
 function useBoard(orgId: string, eventId: string) {
   const {data: board, error, reload} = useRemote(() => loadBoard(orgId, eventId));
-  useInView(reload, {everyMs: EVERY_MS});
+  useRefreshOnFocus(reload, {everyMs: EVERY_MS});
   const {waiting} = useSavedScans(eventId);
-  const isSeen = useIsSeen();
+  const isSeen = useIsScreenVisible();
   useEffect(() => {
     if (isSeen && board) void reload();
   }, [waiting]);
@@ -74,7 +74,7 @@ function useShownAnswer(eventId: string) {
   }, [isFocused, latest, eventId]);
 
   // An answer that comes while the phone is locked is still unread, and the phone may end the app before it is read.
-  const isSeen = useIsSeen();
+  const isSeen = useIsScreenVisible();
   const read = useRef(0);
   useEffect(() => {
     if (!answer || !isSeen || read.current === answer.number) return;

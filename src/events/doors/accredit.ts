@@ -1,9 +1,9 @@
-import {notEmpty} from '../../core/api/answers';
+import {rejectEmpty} from '../../core/api/answers';
 import {apiClient} from '../../core/api/apiClient';
 import {nowIso} from '../../core/clock';
 import {enqueue, listJobs} from '../../core/queue/jobQueue';
 import {asRecord} from '../../core/readers';
-import {whoseWork} from '../../core/session/WorkOwner';
+import {currentOwner} from '../../core/session/WorkOwner';
 import {delegateIdOf, normaliseDoorCode} from '../passCodes';
 import {answerWasSeen, openScansBeside, scanOf, wasLetInHere} from './doorMemory';
 import {type AccreditAnswer, doorPath, readAccreditAnswer} from './records';
@@ -41,7 +41,7 @@ export function isOfflineError(failure: unknown) {
 }
 
 const askServer = async (path: string, fields: object) =>
-  readAccreditAnswer(notEmpty(await apiClient.call('POST', path, fields, {timeoutMs: SCAN_TIMEOUT_MS})));
+  readAccreditAnswer(rejectEmpty(await apiClient.call('POST', path, fields, {timeoutMs: SCAN_TIMEOUT_MS})));
 
 /**
  * Returns the first answer to an earlier scan of the same person, if the officer hasn't seen it. When an answer takes
@@ -82,7 +82,7 @@ export async function accredit(
   scan: Scan,
   label = 'Delegate pass',
 ): Promise<PassAnswer> {
-  const owner = whoseWork();
+  const owner = currentOwner();
   const code = 'code' in scan ? normaliseDoorCode(scan.code) : null;
   const pass = 'token' in scan ? delegateIdOf(scan.token) : code && `code:${code}`;
   if (!pass) return byPhone('INVALID', 'Not a valid pass for this event.');

@@ -1,8 +1,8 @@
-import {notEmpty} from '../../core/api/answers';
+import {rejectEmpty} from '../../core/api/answers';
 import {apiClient} from '../../core/api/apiClient';
-import {useInView} from '../../core/asking/useInView';
-import {useKept} from '../../core/asking/useKept';
 import {asList, asNumber, asRecord, asText, isRecord} from '../../core/readers';
+import {useCachedRemote} from '../../core/requests/useCachedRemote';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 
 const BOARD_TIMEOUT_MS = 8000;
 
@@ -50,16 +50,20 @@ const readDoorEvents = (answer: unknown): DoorEvent[] =>
 
 /** Loads the officer's conferences, again at each return. They are cached, so that a door opens without signal too. */
 export function useDoorEvents() {
-  const conferences = useKept('doors', () => apiClient.call('GET', '/events/me/accredit'), readDoorEvents);
+  const conferences = useCachedRemote(
+    'doors',
+    () => apiClient.call('GET', '/events/me/accredit'),
+    readDoorEvents,
+  );
   const {reload} = conferences;
-  useInView(reload);
+  useRefreshOnFocus(reload);
   return conferences;
 }
 
 export async function loadBoard(orgId: string, eventId: string): Promise<DoorBoard> {
   const path = `${doorPath(orgId, eventId)}/accreditation`;
   const board = asRecord(
-    notEmpty(await apiClient.call('GET', path, undefined, {timeoutMs: BOARD_TIMEOUT_MS})),
+    rejectEmpty(await apiClient.call('GET', path, undefined, {timeoutMs: BOARD_TIMEOUT_MS})),
   );
   return {
     accredited: asNumber(board.accredited) ?? 0,

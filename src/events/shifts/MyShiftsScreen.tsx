@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {RefreshControl} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
-import {StackPage} from '../../core/ways/StackPage';
+import {StackPage} from '../../core/navigation/StackPage';
 import {
   ActionButton,
   Card,
@@ -16,7 +16,7 @@ import {
 import type {VolunteerMe} from './records';
 import {ShiftCard} from './ShiftCard';
 import {hoursText} from './shiftWords';
-import {useRunning} from './useRunning';
+import {useRowActions} from './useRowActions';
 import {useVolunteering} from './useVolunteering';
 import {volunteerApi} from './volunteerApi';
 
@@ -62,7 +62,7 @@ function Shifts({me, minutes, readAnew}: ShiftsProps) {
   const navigation = useNavigation();
   // Only what the member did herself: if her lead changes a shift, the message of a failed check-in must stay.
   const done = shifts.flatMap(({checkInAt, checkOutAt}) => [checkInAt, checkOutAt]).filter(Boolean);
-  const {run, failure, isBusy} = useRunning(done, readAnew);
+  const {run, failure, isBusy} = useRowActions(done, readAnew);
   return (
     <>
       <Card tone="strong" style={{alignItems: 'center', gap: space.xs}}>

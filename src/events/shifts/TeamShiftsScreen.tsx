@@ -1,8 +1,8 @@
 import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
-import {useInView} from '../../core/asking/useInView';
-import {useRemote} from '../../core/asking/useRemote';
-import {StackPage} from '../../core/ways/StackPage';
+import {StackPage} from '../../core/navigation/StackPage';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
+import {useRemote} from '../../core/requests/useRemote';
 import {
   ActionButton,
   Card,
@@ -18,13 +18,13 @@ import {
 } from '../../ui';
 import {readTeams, type TeamAssignment, type TeamShift} from './records';
 import {shiftLine, teamStep} from './shiftWords';
-import {useRunning} from './useRunning';
+import {useRowActions} from './useRowActions';
 import {volunteerApi} from './volunteerApi';
 
 /** Lets the lead of a team check its people in and out of their shifts. */
 export function TeamShiftsScreen() {
   const {data: teams, error, reload} = useRemote(async () => readTeams(await volunteerApi.lead()));
-  useInView(reload);
+  useRefreshOnFocus(reload);
   return (
     <StackPage title="My team">
       {!teams && !error && <SkeletonCard />}
@@ -72,7 +72,7 @@ interface PersonProps {
 
 function Person({person, readAnew}: PersonProps) {
   const {id, name} = person;
-  const {run, failure, isBusy} = useRunning(person, readAnew);
+  const {run, failure, isBusy} = useRowActions(person, readAnew);
   const step = teamStep(person);
   const action = typeof step === 'string' ? ACTIONS[step] : null;
   return (

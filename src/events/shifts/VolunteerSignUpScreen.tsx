@@ -2,9 +2,9 @@ import {StackActions, useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
-import {useRequest} from '../../core/asking/useRequest';
-import {StackPage} from '../../core/ways/StackPage';
-import {useLeadOn} from '../../core/ways/useLeadOn';
+import {StackPage} from '../../core/navigation/StackPage';
+import {useWhenFocused} from '../../core/navigation/useWhenFocused';
+import {useRequest} from '../../core/requests/useRequest';
 import {
   ActionButton,
   Callout,
@@ -26,7 +26,7 @@ import {volunteerApi} from './volunteerApi';
 /** Asks a member what she can do for her party, and when. */
 export function VolunteerSignUpScreen() {
   const navigation = useNavigation();
-  const end = useLeadOn(() => navigation.dispatch(StackActions.popTo('MyShifts')));
+  const end = useWhenFocused(() => navigation.dispatch(StackActions.popTo('MyShifts')));
   const {data: me, error, reload} = useVolunteering();
   const [skills, setSkills] = useState<string[]>([]);
   const [availability, setAvailability] = useState<string[]>([]);

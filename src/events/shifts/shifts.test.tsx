@@ -3,7 +3,7 @@ import {AccessibilityInfo} from 'react-native';
 import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press, pressUntil, says} from '../../app/testing';
-import {unreachable} from '../../core/api/ApiError';
+import {unreachableError} from '../../core/api/ApiError';
 import {volunteerApi} from './volunteerApi';
 
 test('a volunteer checks in once although the response is lost, and out again', async () => {
@@ -103,7 +103,7 @@ test('a lead reads so if her list fails to reload after a check-in', async () =>
   const grace = server.world.volunteering.team.shifts[0]!.assignments[1]!;
   openScreen('TeamShifts');
   await screen.findByRole('button', {name: 'In, Grace Atieno Owuor'});
-  vi.spyOn(volunteerApi, 'lead').mockRejectedValueOnce(unreachable());
+  vi.spyOn(volunteerApi, 'lead').mockRejectedValueOnce(unreachableError());
   await press('button', 'In, Grace Atieno Owuor');
   await says('Your team did not load');
   expect(grace.checkInAt).not.toBeNull();

@@ -1,5 +1,5 @@
-import {useInView} from '../../core/asking/useInView';
-import {useRemote} from '../../core/asking/useRemote';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
+import {useRemote} from '../../core/requests/useRemote';
 import {readVolunteerMe} from './records';
 import {volunteerApi} from './volunteerApi';
 
@@ -7,6 +7,6 @@ import {volunteerApi} from './volunteerApi';
 export function useVolunteering() {
   const me = useRemote(async () => readVolunteerMe(await volunteerApi.me()));
   const {reload, refresh} = me;
-  useInView(reload, {again: refresh});
+  useRefreshOnFocus(reload, {again: refresh});
   return me;
 }

@@ -1,5 +1,5 @@
 import {apiClient} from '../../core/api/apiClient';
-import type {FormKey} from '../../core/api/FormKey';
+import type {IdempotencyKey} from '../../core/api/IdempotencyKey';
 
 export interface VolunteerSignUpBody {
   skills: string[];
@@ -8,7 +8,7 @@ export interface VolunteerSignUpBody {
 }
 
 const record =
-  (whose: 'me' | 'lead', what: 'check-in' | 'check-out') => (assignmentId: string, form: FormKey) =>
+  (whose: 'me' | 'lead', what: 'check-in' | 'check-out') => (assignmentId: string, form: IdempotencyKey) =>
     apiClient.callOnce(
       form,
       'POST',

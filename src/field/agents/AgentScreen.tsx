@@ -1,6 +1,6 @@
+import {StackPage, type StackPageProps} from '../../core/navigation/StackPage';
 import {StayOpenNote} from '../../core/queue/StayOpenNote';
 import {useAuthStore} from '../../core/session/session';
-import {StackPage, type StackPageProps} from '../../core/ways/StackPage';
 import {useT} from '../../i18n';
 import {EmptyState, type IconName} from '../../ui';
 import './texts/frame';

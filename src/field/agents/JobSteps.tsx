@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import type {QueueJob} from '../../core/queue/jobQueue';
 import {useT} from '../../i18n';
-import {color, Icon, Spoken, space, TAKES_THE_LINE, Txt} from '../../ui';
+import {color, Icon, OWN_LINE_WHEN_ENLARGED, Spoken, space, Txt} from '../../ui';
 import '../sending/texts';
 import {useSpokenState} from '../sending/useSpokenState';
 import './texts/frame';
@@ -20,7 +20,7 @@ export function JobSteps({job}: {job: QueueJob | null}) {
     <View style={styles.block}>
       <Spoken label={spoken} style={styles.steps}>
         {STEPS.map((step, index) => (
-          <View key={step} {...TAKES_THE_LINE} style={styles.step}>
+          <View key={step} {...OWN_LINE_WHEN_ENLARGED} style={styles.step}>
             <View style={[styles.disc, index < reached && styles.done]}>
               {index < reached && (
                 <Icon

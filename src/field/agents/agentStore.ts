@@ -1,12 +1,12 @@
-import {isNotOffered, mayBeDone} from '../../core/api/ApiError';
-import {notEmpty} from '../../core/api/answers';
+import {isNotOffered, lostAnswerError} from '../../core/api/ApiError';
+import {rejectEmpty} from '../../core/api/answers';
 import {now} from '../../core/clock';
 import {asRecord, asText, isRecord, textOrNull} from '../../core/readers';
-import {createUntil} from '../../core/session/createUntil';
-import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
-import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
+import {createStoreUntil} from '../../core/session/createStoreUntil';
+import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
+import {cacheAnswer, cachedAnswer, forgetAnswer} from '../../core/storage/cachedAnswers';
 import {deleteFile} from '../../platform/Files';
-import {oneLoad, type WithLoad} from '../oneLoad';
+import {singleFlight, type WithLoad} from '../singleFlight';
 import type {DraftMedia} from './jobs';
 import {monitoringApi} from './monitoringApi';
 import {type MonitoringMe, readMe} from './records';
@@ -67,41 +67,41 @@ const nothing: AgentState = {
 };
 
 async function keptMe() {
-  const {answer} = (await keptAnswer(KEPT)) ?? {};
+  const {answer} = (await cachedAnswer(KEPT)) ?? {};
   return isRecord(answer) && Array.isArray(asRecord(answer).elections) ? readMe(answer) : null;
 }
 
 async function keptPosting() {
-  const {answer, at: chosenAt = 0} = (await keptAnswer(KEPT_POSTING)) ?? {};
+  const {answer, at: chosenAt = 0} = (await cachedAnswer(KEPT_POSTING)) ?? {};
   const {postingId, beside} = asRecord(answer);
   // An older version saved no `beside`. With '', a posting whose election is live takes the place of this one.
   return {postingId: textOrNull(postingId), beside: beside === null ? null : asText(beside), chosenAt};
 }
 
-export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((set, get) => {
+export const useAgentStore = createStoreUntil<AgentState & AgentActions>('signOut')((set, get) => {
   const load = async () => {
-    const owner = whoseWork();
+    const owner = currentOwner();
     set({loading: true});
     if (!get().postingId) {
       const before = await keptPosting();
-      if (isStillTheirs(owner) && !get().postingId) set(before);
+      if (isCurrentOwner(owner) && !get().postingId) set(before);
     }
     // After a day, this choice gives way to a live election: it may come from a trial report last week.
     if (get().beside === null && now() - get().chosenAt > DAY_MS) set({beside: ''});
     if (!get().me) {
       // Show the saved record first: on a weak connection, the agent can't wait for the server's answer.
       const me = await keptMe();
-      if (isStillTheirs(owner) && !get().me) set({me});
+      if (isCurrentOwner(owner) && !get().me) set({me});
     }
     try {
       const answer = await monitoringApi.me();
-      if (!isStillTheirs(owner)) return get().me;
+      if (!isCurrentOwner(owner)) return get().me;
       const {agent, elections} = get().me ?? {};
-      if (agent || elections?.length) notEmpty(answer);
+      if (agent || elections?.length) rejectEmpty(answer);
       set({me: readMe(answer), loading: false, failed: false, unavailable: false, loadedAt: now()});
-      await keepAnswer(KEPT, answer);
+      await cacheAnswer(KEPT, answer);
     } catch (error) {
-      if (!isStillTheirs(owner)) return get().me;
+      if (!isCurrentOwner(owner)) return get().me;
       const unavailable = isNotOffered(error);
       if (unavailable) void forgetAnswer(KEPT);
       const wasKept = get().loadedAt === null;
@@ -112,7 +112,7 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
 
   return {
     ...nothing,
-    load: oneLoad(load, get, set),
+    load: singleFlight(load, get, set),
     loadAfresh: async () => {
       await get().underWay;
       return get().load();
@@ -124,7 +124,7 @@ export const useAgentStore = createUntil<AgentState & AgentActions>('signOut')((
       const isForgottenAtRestart = isOnlyLook && posts[0]?.election.status === 'LIVE';
       const beside = post && (isOnlyLook || isOver(post)) ? standingText(posts[0]!) : null;
       set({postingId, beside, chosenAt: now()});
-      if (!isForgottenAtRestart) void keepAnswer(KEPT_POSTING, {postingId, beside});
+      if (!isForgottenAtRestart) void cacheAnswer(KEPT_POSTING, {postingId, beside});
     },
     addMedia: item => set({draftMedia: [...get().draftMedia, item].slice(0, MOST_MEDIA)}),
     removeMedia: uri => {
@@ -150,5 +150,5 @@ export async function changeRecord(
     (reason: unknown) => reason,
   );
   const me = await loadAfresh();
-  if (!hasHappened(me)) throw failure ?? mayBeDone();
+  if (!hasHappened(me)) throw failure ?? lostAnswerError();
 }

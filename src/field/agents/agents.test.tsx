@@ -9,7 +9,7 @@ import {TRAINING} from '../../../server/monitoring/posts';
 import {sampleId} from '../../../server/sample/people';
 import {practice} from '../../../server/testing';
 import {field, openApp, openScreen, press, pressUntil, says} from '../../app/testing';
-import {ApiError, unreachable} from '../../core/api/ApiError';
+import {ApiError, unreachableError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {
   clearDone,
@@ -22,11 +22,11 @@ import {
   startQueue,
 } from '../../core/queue/jobQueue';
 import {useAuthStore} from '../../core/session/session';
-import {whoseWork} from '../../core/session/WorkOwner';
-import {forgetAnswer, keepAnswer} from '../../core/storage/keptAnswers';
+import {currentOwner} from '../../core/session/WorkOwner';
+import {cacheAnswer, forgetAnswer} from '../../core/storage/cachedAnswers';
 import {AsyncStorage} from '../../platform/AsyncStorage';
+import {SHORT_GUARD_MS, watchDoubleTaps} from '../../platform/doubleTapGuard';
 import {writeCacheFile} from '../../platform/Files';
-import {SEEN_SOON_MS, watchPresses} from '../../platform/secondPress';
 import {useAgentStore} from './agentStore';
 import {LOCATION_EXPLAINED_KEY} from './day/placeNoteReaders';
 import {checkInJob, formConfirmJob, formJob, incidentJob, isAgentJob, sendIncident, turnoutJob} from './jobs';
@@ -77,7 +77,7 @@ test('reports from a day without signal arrive once, in order and for the right 
   await saved('mon.turnout', 1);
 
   // The figures are typed while the photo still waits for signal.
-  const save = (job: Parameters<typeof enqueue>[0]) => enqueue(job, whoseWork());
+  const save = (job: Parameters<typeof enqueue>[0]) => enqueue(job, currentOwner());
   const photo = {uri: await jpeg(), type: 'image/jpeg'};
   const about = {race: 'PRESIDENT', formType: '34A'};
   const photoJob = await save(
@@ -197,7 +197,7 @@ test('when another election goes live, an agent still reports for the station of
 
 test('a posting saved by an older version gives way to the posting whose election is live', async () => {
   await practice().signInAs('amina');
-  await keepAnswer('agent.posting', {postingId: 'post-amina-by-election-kangemi', wasOver: false});
+  await cacheAnswer('agent.posting', {postingId: 'post-amina-by-election-kangemi', wasOver: false});
   openScreen('AgentHome');
   await says('General election');
 });
@@ -352,7 +352,7 @@ test('a rejected form can be photographed again while its numbers can’t be sen
   const target = {electionId: 'general-election', race: 'GOVERNOR', formType: '37A', id};
   await enqueue(
     formConfirmJob(target, {lines: [], rejectedVotes: 0, totalValidVotes: 0}, 'Hall'),
-    whoseWork(),
+    currentOwner(),
   );
   openScreen('AgentForm', {race: 'GOVERNOR', postingId, formId: id});
   await says('Your numbers');
@@ -371,7 +371,10 @@ test('a late response to an agent’s numbers doesn’t hide that headquarters h
   const target = {electionId: form.electionId, race: form.race, formType: '37A', id: form.id};
   server.world.settings.wantsSignatures = false;
   server.trouble('lost', {path});
-  await enqueue(formConfirmJob(target, {lines, rejectedVotes: 0, totalValidVotes: 1}, 'Hall'), whoseWork());
+  await enqueue(
+    formConfirmJob(target, {lines, rejectedVotes: 0, totalValidVotes: 1}, 'Hall'),
+    currentOwner(),
+  );
   await expect.poll(() => listMyJobs('mon.form.confirm')).toMatchObject([{status: 'failed'}]);
   form.decided = 'REJECTED';
   openScreen('AgentForm', {race: form.race, postingId, formId: form.id});
@@ -451,11 +454,14 @@ test('an agent without signal can retake a rejected form, and reads the reason o
   const form = hasForm(server, 'MNA', {agentFigures: null});
   const target = {electionId: 'general-election', race: 'MNA', formType: '35A', id: form.id};
   const lines = ['mna-1', 'mna-2'].map(candidateId => ({candidateId, votes: 1}));
-  await enqueue(formConfirmJob(target, {lines, rejectedVotes: 0, totalValidVotes: 2}, 'Hall'), whoseWork());
+  await enqueue(
+    formConfirmJob(target, {lines, rejectedVotes: 0, totalValidVotes: 2}, 'Hall'),
+    currentOwner(),
+  );
   await expect.poll(() => listMyJobs('mon.form.confirm')[0]?.status).toBe('received');
   form.decided = 'REJECTED';
   await agent().load();
-  const ask = vi.spyOn(monitoringApi, 'form').mockRejectedValue(unreachable());
+  const ask = vi.spyOn(monitoringApi, 'form').mockRejectedValue(unreachableError());
   openScreen('AgentForm', {race: 'MNA', postingId, formId: form.id});
   await screen.findByRole('button', {name: 'Take it again'});
   // As the page opens, for the numbers sent, and as live updates connect.
@@ -471,7 +477,7 @@ test('a form that headquarters has verified needs no new photo, although the las
   hasForm(server, 'SENATOR', {decided: 'VERIFIED'});
   const fields = {race: 'SENATOR', formType: '38A', areaCode: '047001', postingId, level: 'STATION'} as const;
   const photo = {uri: await jpeg(), type: 'image/jpeg'};
-  const jobId = await enqueue(formJob('general-election', fields, photo, 'Hall'), whoseWork());
+  const jobId = await enqueue(formJob('general-election', fields, photo, 'Hall'), currentOwner());
   const {navigation} = openScreen('AgentForm', {race: 'SENATOR', postingId, jobId});
   await says('This form is verified already. It needs no new photo.');
   await says('Checked by headquarters.');
@@ -516,7 +522,7 @@ test('numbers that have waited too long for signal can be sent by SMS without ty
   const {id} = hasForm(server, 'MNA', {agentFigures: null});
   const target = {electionId: 'general-election', race: 'MNA', formType: '35A', id};
   vi.useFakeTimers({toFake: ['Date'], now: Date.now() - 200_000});
-  await enqueue(formConfirmJob(target, figures, 'Hall'), whoseWork());
+  await enqueue(formConfirmJob(target, figures, 'Hall'), currentOwner());
   vi.useRealTimers();
   openScreen('AgentForm', {race: 'MNA', postingId, formId: id});
   await press('button', 'Send numbers by SMS');
@@ -541,7 +547,7 @@ test('refused numbers are back in their form to be corrected, also after a resta
       : fetch(input, init);
   const figures = {lines: [{candidateId: 'mna-1', votes: 1200}], rejectedVotes: 4, totalValidVotes: 205};
   const target = {electionId: 'general-election', race: 'MNA', formType: '35A', id};
-  await enqueue(formConfirmJob(target, figures, 'Hall'), whoseWork());
+  await enqueue(formConfirmJob(target, figures, 'Hall'), currentOwner());
   await retryNow();
   await agent().load();
   openScreen('AgentForm', {race: 'MNA', postingId, formId: id});
@@ -557,7 +563,7 @@ test('refused numbers are back in their form to be corrected, also after a resta
 const sendsPhoto = async () => {
   const fields = {race: 'MNA', formType: '35A', areaCode: '047001', postingId, level: 'STATION'} as const;
   const photo = {uri: await jpeg(), type: 'image/jpeg'};
-  await enqueue(formJob('general-election', fields, photo, 'Hall'), whoseWork());
+  await enqueue(formJob('general-election', fields, photo, 'Hall'), currentOwner());
   await retryNow();
 };
 
@@ -720,7 +726,7 @@ test('a report given up with the phone’s back button leaves nothing in the nex
   await field('Title');
   history.back();
   await screen.findByRole('button', {name: 'Late opening'});
-  await new Promise(resolve => setTimeout(resolve, SEEN_SOON_MS));
+  await new Promise(resolve => setTimeout(resolve, SHORT_GUARD_MS));
   history.back();
   await waitFor(() => expect(screen.queryByRole('button', {name: 'Late opening'})).toBeNull());
   await press('button', 'Report a problem');
@@ -856,7 +862,7 @@ test('returning to the list of incidents shows their current status', async () =
   const {profile} = await server.signInAs('amina');
   const incident = {id: 'queue', title: 'Long queue', status: 'REPORTED', memberId: profile.id};
   server.world.incidents.push(incident as ReportedIncident);
-  await keepAnswer('agent.incidents', [incident]);
+  await cacheAnswer('agent.incidents', [incident]);
   openScreen('AgentIncidents');
   await says('Sent');
   server.world.incidents[0]!.status = 'RESOLVED';
@@ -965,7 +971,7 @@ test('figures reach their form also when the response to its photo has no id', a
   const sendPhoto = async (before?: string) =>
     enqueue(
       formJob('general-election', fields, {uri: await jpeg(), type: 'image/jpeg'}, 'Hall', before),
-      whoseWork(),
+      currentOwner(),
     );
   answerWithoutIds(/\/forms$/);
   const afterJobId = await sendPhoto();
@@ -978,7 +984,7 @@ test('figures reach their form also when the response to its photo has no id', a
     totalValidVotes: candidates.length,
   };
   const about = {electionId: 'general-election', formType: '37A', race: 'GOVERNOR'};
-  await enqueue(formConfirmJob({...about, afterJobId}, figures, 'Hall'), whoseWork());
+  await enqueue(formConfirmJob({...about, afterJobId}, figures, 'Hall'), currentOwner());
   await retryNow();
   const form = server.world.stationForms.at(-1)!;
   expect(form.agentFigures).toMatchObject({totalValidVotes: candidates.length});
@@ -997,7 +1003,7 @@ test('figures reach their form also when the response to its photo has no id', a
 test('an agent without a posting still finds her refused reports and can clear them', async () => {
   const server = practice();
   await server.signInAs('amina');
-  await enqueue(turnoutJob('general-election', {postingId, votersSoFar: 9, at: ''}, 'Hall'), whoseWork());
+  await enqueue(turnoutJob('general-election', {postingId, votersSoFar: 9, at: ''}, 'Hall'), currentOwner());
   server.world.posts = [];
   await retryNow();
   openApp();
@@ -1020,8 +1026,8 @@ test('a refused report and its reason are shown whole, with a hint that a tap cl
   server.trouble('cut', {path: '/api/monitoring/elections', times: 99});
   const checkIn = {postingId, kind: 'ARRIVED', at: '', lat: null, lng: null, accuracyM: null};
   const where = 'Kangemi Boys’ High School, the hall behind the library, stream 2';
-  await enqueue(turnoutJob('general-election', {postingId, votersSoFar: 9, at: ''}, where), whoseWork());
-  await enqueue(checkInJob('general-election', checkIn, 'Hall'), whoseWork());
+  await enqueue(turnoutJob('general-election', {postingId, votersSoFar: 9, at: ''}, where), currentOwner());
+  await enqueue(checkInJob('general-election', checkIn, 'Hall'), currentOwner());
   await retryNow();
   openScreen('AgentSending');
   for (const text of [`Turnout 9 · ${where}`, reason]) {
@@ -1094,7 +1100,10 @@ test('without signal, an agent sees that her figures differ, and no "Read as" fo
       readerFigures: {lines: [{candidateId: 'a', votes: null}]},
     });
   };
-  await enqueue(formConfirmJob(target, {lines, rejectedVotes: 0, totalValidVotes: 1}, 'Hall'), whoseWork());
+  await enqueue(
+    formConfirmJob(target, {lines, rejectedVotes: 0, totalValidVotes: 1}, 'Hall'),
+    currentOwner(),
+  );
   await retryNow();
   server.trouble('cut', {path: '/api', times: 999});
   openScreen('AgentForm', {race: 'GOVERNOR', postingId, formId: form.id});
@@ -1102,7 +1111,10 @@ test('without signal, an agent sees that her figures differ, and no "Read as" fo
   await says('Check the paper again');
   expect(screen.queryByText(/^Read as/)).toBeNull();
 
-  await enqueue(formConfirmJob(target, {lines, rejectedVotes: 1, totalValidVotes: 1}, 'Hall'), whoseWork());
+  await enqueue(
+    formConfirmJob(target, {lines, rejectedVotes: 1, totalValidVotes: 1}, 'Hall'),
+    currentOwner(),
+  );
   await press('button', 'Cancel');
   await says('Your numbers');
   expect(screen.getByText('Check numbers')).toBeTruthy();
@@ -1131,7 +1143,7 @@ test('a second tap doesn’t press a button that has just moved under the finger
 
   server.trouble('403', {path: '/api/monitoring', times: 99});
   for (const votersSoFar of [7, 8]) {
-    await enqueue(turnoutJob('general-election', {postingId, votersSoFar, at: ''}, 'Hall'), whoseWork());
+    await enqueue(turnoutJob('general-election', {postingId, votersSoFar, at: ''}, 'Hall'), currentOwner());
   }
   await retryNow();
   navigation.navigate('AgentSending');
@@ -1144,7 +1156,7 @@ test('a second tap doesn’t press a button that has just moved under the finger
 });
 
 test('a double tap on "Record" doesn’t end the recording', async () => {
-  onTestFinished(watchPresses());
+  onTestFinished(watchDoubleTaps());
   giveCamera();
   await practice().signInAs('amina');
   openScreen('AgentMediaCamera');

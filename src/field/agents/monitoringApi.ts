@@ -1,4 +1,4 @@
-import {notEmpty} from '../../core/api/answers';
+import {rejectEmpty} from '../../core/api/answers';
 import {apiClient} from '../../core/api/apiClient';
 
 const id = encodeURIComponent;
@@ -11,7 +11,7 @@ export const monitoringApi = {
   submitTraining: (electionId: string, answers: number[]) =>
     apiClient
       .change('POST', `/monitoring/elections/${id(electionId)}/training/submit`, {answers})
-      .then(notEmpty),
+      .then(rejectEmpty),
   confirmPosting: (postingId: string) =>
     apiClient.change('POST', `/monitoring/postings/${id(postingId)}/confirm`, {}),
   form: (formId: string) => apiClient.call('GET', `/monitoring/forms/${id(formId)}`),

@@ -2,8 +2,8 @@
 import {useEffect, useState} from 'react';
 import {listMyJobs, onChange, type QueueJob} from '../../core/queue/jobQueue';
 import {asList, asText, isRecord} from '../../core/readers';
-import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
-import {keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
+import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
+import {cacheAnswer, cachedAnswer} from '../../core/storage/cachedAnswers';
 import {answerOf, JOB} from './jobs';
 
 /** An incident that the server has received. The queue deletes its job after a day, but the agent still needs it. */
@@ -19,7 +19,7 @@ const MOST_REMEMBERED = 200;
 
 /** Returns the signed-in agent's sent incidents, newest first. */
 export async function myIncidents(): Promise<RememberedIncident[]> {
-  const kept = await keptAnswer(KEPT);
+  const kept = await cachedAnswer(KEPT);
   return asList(kept?.answer)
     .filter(isRecord)
     .map(({id, electionId, title, at}) => ({
@@ -47,11 +47,11 @@ let remembering = Promise.resolve();
 /** Saves the incidents that have arrived. In sequence: in parallel, one write could undo another. */
 const remember = () => {
   remembering = remembering.then(async () => {
-    const owner = whoseWork();
+    const owner = currentOwner();
     const known = await myIncidents();
     const all = withArrived(known, listMyJobs());
-    if (all.length === known.length || !isStillTheirs(owner)) return;
-    await keepAnswer(KEPT, all.slice(0, MOST_REMEMBERED));
+    if (all.length === known.length || !isCurrentOwner(owner)) return;
+    await cacheAnswer(KEPT, all.slice(0, MOST_REMEMBERED));
   });
 };
 

@@ -1,5 +1,5 @@
 import {Pressable, StyleSheet, Text} from 'react-native';
-import {useMoved} from '../../platform/letPressesBy';
+import {useMoveGuard} from '../../platform/letPressesThrough';
 import {color, font, space} from '../../ui';
 
 interface BigChoiceProps {
@@ -10,7 +10,7 @@ interface BigChoiceProps {
 
 /** A large answer button, for a canvasser who stands at a door. */
 export function BigChoice({label, selected, onPress}: BigChoiceProps) {
-  const choice = useMoved({whenNew: true});
+  const choice = useMoveGuard({whenNew: true});
   return (
     <Pressable
       ref={choice}

@@ -2,12 +2,12 @@ import {StackActions, useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {AccessibilityInfo, Linking} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
-import {useRequest} from '../../core/asking/useRequest';
+import {useInFront} from '../../core/navigation/useInFront';
+import {useParams} from '../../core/navigation/useParams';
+import {useStepBack} from '../../core/navigation/useStepBack';
 import {useEnqueue} from '../../core/queue/useQueue';
-import {useHeld} from '../../core/storage/useHeld';
-import {useInFront} from '../../core/ways/useInFront';
-import {useParams} from '../../core/ways/useParams';
-import {useStepBack} from '../../core/ways/useStepBack';
+import {useRequest} from '../../core/requests/useRequest';
+import {useDraft} from '../../core/storage/useDraft';
 import {
   ActionButton,
   Card,
@@ -65,7 +65,7 @@ export function CanvassDoorScreen() {
   const {
     value: {outcome, answers, note, isSaving},
     begin,
-  } = useHeld(enteredName(doorId), NOTHING, KEEPING);
+  } = useDraft(enteredName(doorId), NOTHING, KEEPING);
   const entered = begin();
   /** Null until the canvasser enters something. */
   const [reached, setStep] = useState<Step | null>(null);

@@ -1,9 +1,9 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {RefreshControl} from 'react-native';
-import {TRY_AGAIN, useAskAgain} from '../../core/asking/useAskAgain';
-import {useInView} from '../../core/asking/useInView';
-import {useRefresh} from '../../core/asking/useRefresh';
+import {useRefresh} from '../../core/requests/useRefresh';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
+import {RETRY_PACE, useRetryWhile} from '../../core/requests/useRetryWhile';
 import {EmptyState, FailedState, ListRow, PageTitle, SkeletonCard, Txt} from '../../ui';
 import {isWaiting} from '../sending/jobWords';
 import {CanvassScreen} from './CanvassScreen';
@@ -17,8 +17,8 @@ export function CanvassHomeScreen() {
   const {me, failed, unavailable, lists, loadMe} = useCanvassStore();
   // Until the server has answered, nobody knows whether there are lists today.
   const [isAnswered, setIsAnswered] = useState(false);
-  useInView(() => loadMe().then(() => setIsAnswered(true)));
-  useAskAgain(failed, loadMe, TRY_AGAIN);
+  useRefreshOnFocus(() => loadMe().then(() => setIsAnswered(true)));
+  useRetryWhile(failed, loadMe, RETRY_PACE);
   const {refreshing, refresh} = useRefresh(loadMe);
 
   const saved = Object.values(lists).map(

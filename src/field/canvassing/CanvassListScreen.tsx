@@ -1,10 +1,10 @@
 import {useNavigation} from '@react-navigation/native';
 import {Fragment, useEffect} from 'react';
 import {RefreshControl} from 'react-native';
-import {TRY_AGAIN, useAskAgain} from '../../core/asking/useAskAgain';
-import {useInView} from '../../core/asking/useInView';
-import {useRefresh} from '../../core/asking/useRefresh';
-import {useParams} from '../../core/ways/useParams';
+import {useParams} from '../../core/navigation/useParams';
+import {useRefresh} from '../../core/requests/useRefresh';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
+import {RETRY_PACE, useRetryWhile} from '../../core/requests/useRetryWhile';
 import {
   ActionButton,
   Callout,
@@ -32,8 +32,8 @@ export function CanvassListScreen() {
   const openList = useCanvassStore(canvass => canvass.openList);
   const doors = useDoors(listId);
   const open = () => openList(listId);
-  useInView(open);
-  useAskAgain(isOffline, open, TRY_AGAIN);
+  useRefreshOnFocus(open);
+  useRetryWhile(isOffline, open, RETRY_PACE);
   const {refreshing, refresh} = useRefresh(open);
   useEffect(() => {
     // Offline, a phone without room to cache the app can open only pages that are loaded already.

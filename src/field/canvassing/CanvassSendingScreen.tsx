@@ -1,6 +1,6 @@
 import {Alert} from 'react-native';
-import {useRequest} from '../../core/asking/useRequest';
 import {type QueueJob, retryNow} from '../../core/queue/jobQueue';
+import {useRequest} from '../../core/requests/useRequest';
 import {fmtKenyanTime} from '../../i18n/dates';
 import {ActionButton, EmptyState, Txt} from '../../ui';
 import {JobRow} from '../sending/JobRow';

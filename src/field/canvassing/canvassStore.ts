@@ -1,13 +1,13 @@
 import {ApiError, isNotOffered} from '../../core/api/ApiError';
-import {notEmpty} from '../../core/api/answers';
+import {rejectEmpty} from '../../core/api/answers';
 import {apiClient} from '../../core/api/apiClient';
 import {nowIso} from '../../core/clock';
 import {listMyJobs, onChange} from '../../core/queue/jobQueue';
 import {asRecord, asText, isRecord} from '../../core/readers';
-import {createUntil} from '../../core/session/createUntil';
-import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
-import {forgetAnswer, keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
-import {oneLoad, type WithLoad} from '../oneLoad';
+import {createStoreUntil} from '../../core/session/createStoreUntil';
+import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
+import {cacheAnswer, cachedAnswer, forgetAnswer} from '../../core/storage/cachedAnswers';
+import {singleFlight, type WithLoad} from '../singleFlight';
 import {type DoorMark, withLocal} from './doorRules';
 import {CANVASS_JOB, localMarks} from './knocks';
 import {type CanvassMe, readCanvassMe, readWalkList, type WalkList} from './records';
@@ -82,11 +82,11 @@ const arrivedMarks = (listId: string) =>
   );
 
 /** The canvasser's record and her walk lists, saved on the phone because doors may have no signal. */
-export const useCanvassStore = createUntil<CanvassState & CanvassActions>('signOut')((set, get) => {
+export const useCanvassStore = createStoreUntil<CanvassState & CanvassActions>('signOut')((set, get) => {
   const readKept = async () => {
-    const owner = whoseWork();
-    const [me, lists] = await Promise.all([keptAnswer(ME), keptAnswer(LISTS)]);
-    if (!isStillTheirs(owner)) return;
+    const owner = currentOwner();
+    const [me, lists] = await Promise.all([cachedAnswer(ME), cachedAnswer(LISTS)]);
+    if (!isCurrentOwner(owner)) return;
     if (lists) set({lists: readSavedLists(lists.answer)});
     if (me && !get().me) set({me: readCanvassMe(me.answer)});
   };
@@ -100,25 +100,25 @@ export const useCanvassStore = createUntil<CanvassState & CanvassActions>('signO
     const stillListed = new Set(doorIdsOf(lists));
     for (const id of doorIdsOf(get().lists)) if (!stillListed.has(id)) void forgetAnswer(enteredName(id));
     set({lists});
-    void keepAnswer(LISTS, lists);
+    void cacheAnswer(LISTS, lists);
   };
 
   const load = async () => {
     await hydrate();
-    const owner = whoseWork();
+    const owner = currentOwner();
     try {
       const answer = await apiClient.call('GET', '/canvass/me');
-      if (!isStillTheirs(owner)) return;
-      if (get().me?.canWalk) notEmpty(answer);
+      if (!isCurrentOwner(owner)) return;
+      if (get().me?.canWalk) rejectEmpty(answer);
       const me = readCanvassMe(answer);
       const assigned = new Set(me.lists.map(({id}) => id));
       const {lists} = get();
       const stillAssigned = Object.fromEntries(Object.entries(lists).filter(([id]) => assigned.has(id)));
       if (Object.keys(stillAssigned).length < Object.keys(lists).length) keepLists(stillAssigned);
       set({me, failed: false, unavailable: false});
-      void keepAnswer(ME, answer);
+      void cacheAnswer(ME, answer);
     } catch (error) {
-      if (!isStillTheirs(owner)) return;
+      if (!isCurrentOwner(owner)) return;
       set({unavailable: isNotOffered(error), failed: !isNotOffered(error)});
       if (isNotOffered(error)) void forgetAnswer(ME);
     }
@@ -126,20 +126,20 @@ export const useCanvassStore = createUntil<CanvassState & CanvassActions>('signO
 
   return {
     ...nothing,
-    loadMe: oneLoad(load, get, set),
+    loadMe: singleFlight(load, get, set),
 
     openList: async listId => {
       await hydrate();
-      const owner = whoseWork();
+      const owner = currentOwner();
       try {
         const answer = await apiClient.call('GET', `/canvass/walk-lists/${encodeURIComponent(listId)}`);
-        if (!isStillTheirs(owner)) return;
-        notEmpty(answer);
+        if (!isCurrentOwner(owner)) return;
+        rejectEmpty(answer);
         const saved = {pkg: marked(readWalkList(answer), arrivedMarks(listId)), savedAt: nowIso()};
         keepLists({...get().lists, [listId]: saved});
         set({offline: {...get().offline, [listId]: false}, refused: without(get().refused, listId)});
       } catch (error) {
-        if (!isStillTheirs(owner)) return;
+        if (!isCurrentOwner(owner)) return;
         if (!(error instanceof ApiError) || ![403, 404, 409].includes(error.status)) {
           return set({offline: {...get().offline, [listId]: true}});
         }
@@ -163,5 +163,5 @@ onChange(job => {
   if (!saved || !marks.length) return;
   const next = {...lists, [listId]: {...saved, pkg: marked(saved.pkg, marks)}};
   useCanvassStore.setState({lists: next});
-  void keepAnswer(LISTS, next);
+  void cacheAnswer(LISTS, next);
 });

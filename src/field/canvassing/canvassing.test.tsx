@@ -7,8 +7,8 @@ import {practice} from '../../../server/testing';
 import {field, openApp, openScreen, press, says} from '../../app/testing';
 import {enqueue, listMyJobs, retryNow} from '../../core/queue/jobQueue';
 import {useAuthStore} from '../../core/session/session';
-import {whoseWork} from '../../core/session/WorkOwner';
-import {keepAnswer, keptAnswer} from '../../core/storage/keptAnswers';
+import {currentOwner} from '../../core/session/WorkOwner';
+import {cacheAnswer, cachedAnswer} from '../../core/storage/cachedAnswers';
 import {enteredName, useCanvassStore} from './canvassStore';
 import {attemptBody, CANVASS_JOB, knockJob} from './knocks';
 
@@ -78,7 +78,7 @@ test('neighbours with the same name are numbered, so that the next door doesn’
 test('a member who is no longer a canvasser still finds her refused knock', async () => {
   await practice().signInAs('brian');
   const attempt = attemptBody({doorId: 'gone', outcome: 'SPOKE'});
-  await enqueue(knockJob('walk-1', {id: 'gone', name: 'Atieno'}, attempt), whoseWork());
+  await enqueue(knockJob('walk-1', {id: 'gone', name: 'Atieno'}, attempt), currentOwner());
   await retryNow();
   openApp();
   await press('button', 'Canvass');
@@ -225,7 +225,7 @@ test('the questions stay the same until the canvasser leaves the door, also when
 test('walk lists saved by an older version are checked like a response from the server', async () => {
   const server = practice();
   await server.signInAs('omondi');
-  await keepAnswer('canvass.lists', {'walk-1': {pkg: {list: {id: 1}, doors: [{id: 7}, null]}}, old: null});
+  await cacheAnswer('canvass.lists', {'walk-1': {pkg: {list: {id: 1}, doors: [{id: 7}, null]}}, old: null});
   server.trouble('cut', {path: '/api/canvass', times: 9});
   await canvass().openList('walk-1');
   expect(Object.keys(canvass().lists)).toEqual(['walk-1']);
@@ -250,12 +250,12 @@ test('a list given to somebody else is deleted from the phone, and no other memb
   const server = practice();
   await server.signInAs('omondi');
   await canvass().openList('walk-1');
-  await keepAnswer(enteredName('door-1-1'), {note: 'Votes for the other side'});
+  await cacheAnswer(enteredName('door-1-1'), {note: 'Votes for the other side'});
   server.world.walkLists[0]!.assignedTo = null;
   openScreen('CanvassList', {listId: 'walk-1'});
   await says('Not your list now');
   expect(canvass().lists).toEqual({});
-  await expect.poll(() => keptAnswer(enteredName('door-1-1'))).toBeNull();
+  await expect.poll(() => cachedAnswer(enteredName('door-1-1'))).toBeNull();
 
   // A response for one member that arrives after the next has signed in.
   server.trouble('slow', {path: '/api/canvass/me', seconds: 0.3});

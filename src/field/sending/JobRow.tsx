@@ -1,7 +1,7 @@
 import type {ComponentProps} from 'react';
 import {View} from 'react-native';
 import {discardJob, type QueueJob} from '../../core/queue/jobQueue';
-import {useMoved} from '../../platform/letPressesBy';
+import {useMoveGuard} from '../../platform/letPressesThrough';
 import {StateRow} from '../../ui';
 import {jobWords} from './jobWords';
 
@@ -13,7 +13,7 @@ interface JobRowProps extends Pick<ComponentProps<typeof StateRow>, 'icon' | 'to
 
 /** A row for a report that is still on the phone. A tap clears a refused one. */
 export function JobRow({job, onNotCleared, ...row}: JobRowProps) {
-  const place = useMoved({whenNew: true});
+  const place = useMoveGuard({whenNew: true});
   const clear = async () => {
     if (!(await discardJob(job.id))) onNotCleared();
   };

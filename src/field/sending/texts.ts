@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'agent.job.notSent': 'Not sent',
@@ -10,7 +10,7 @@ const en = {
   'agent.job.mayBeThere': 'This report may have arrived, but nobody can tell. Send it again.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'agent.job.notSent': 'Haijatumwa',
   'agent.job.notAccepted': 'Haikukubaliwa',
   'agent.job.saved': 'Iko kwenye simu',

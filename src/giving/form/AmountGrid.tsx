@@ -1,7 +1,7 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
 import {fmtNum} from '../../i18n/numbers';
-import {Card, color, font, radius, space, TAKES_THE_LINE, TextField} from '../../ui';
+import {Card, color, font, OWN_LINE_WHEN_ENLARGED, radius, space, TextField} from '../../ui';
 import {amountChoices} from '../amounts';
 import {amountTyped, spokenKes} from '../giftRules';
 import '../texts/form';
@@ -50,7 +50,7 @@ interface AmountButtonProps {
 }
 
 const AmountButton = ({label, spoken, selected, small, onPress}: AmountButtonProps) => (
-  <View {...TAKES_THE_LINE} style={styles.cell}>
+  <View {...OWN_LINE_WHEN_ENLARGED} style={styles.cell}>
     <Pressable
       accessibilityRole="radio"
       accessibilityState={{checked: selected}}

@@ -10,8 +10,18 @@ import {
 } from '../../core/organisation/colours';
 import {type Translate, useT} from '../../i18n';
 import {fmtNum, shortKes} from '../../i18n/numbers';
-import {lightOnly} from '../../platform/lightOnly';
-import {color, font, Guilloche, ProgressRing, radius, Spoken, space, TAKES_THE_LINE, type} from '../../ui';
+import {noAutoDark} from '../../platform/noAutoDark';
+import {
+  color,
+  font,
+  Guilloche,
+  OWN_LINE_WHEN_ENLARGED,
+  ProgressRing,
+  radius,
+  Spoken,
+  space,
+  type,
+} from '../../ui';
 import {appealProgress} from '../amounts';
 import type {Appeal} from '../appeals';
 import {spokenKes} from '../giftRules';
@@ -76,7 +86,7 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
   return (
     <Spoken label={spokenCard(appeal, percent, t, tn)} style={[styles.card, {backgroundColor: palette.band}]}>
       <Guilloche center={{x: 0.82, y: 0.08}} rx={150} ry={40} stroke={rosette} />
-      <View {...TAKES_THE_LINE} style={styles.texts}>
+      <View {...OWN_LINE_WHEN_ENLARGED} style={styles.texts}>
         <View style={[styles.chip, {backgroundColor: chip}]}>
           <Text style={[type.strongS, {color: onChip}]}>{title}</Text>
         </View>
@@ -105,7 +115,7 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
 
 const styles = StyleSheet.create({
   card: {
-    ...lightOnly,
+    ...noAutoDark,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.m,

@@ -4,7 +4,7 @@ import {cardPaletteOf, type ToldColours} from '../../core/organisation/colours';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
 import {fmtKes} from '../../i18n/numbers';
-import {leadTo} from '../../platform/comeIntoView';
+import {scrollToSection} from '../../platform/comeIntoView';
 import {
   ActionButton,
   color,
@@ -89,7 +89,7 @@ export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...pa
             <IconButton
               icon="receipt"
               accessibilityLabel={t('give.giftsA11y')}
-              onPress={() => leadTo(gifts.current)}
+              onPress={() => scrollToSection(gifts.current)}
             />
           }
         />

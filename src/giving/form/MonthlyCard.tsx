@@ -1,7 +1,17 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../i18n';
 import {fmtKes, ordinal} from '../../i18n/numbers';
-import {Card, color, Spoken, STANDS_BELOW, size, space, TAKES_THE_LINE, Toggle, type} from '../../ui';
+import {
+  BELOW_WHEN_ENLARGED,
+  Card,
+  color,
+  OWN_LINE_WHEN_ENLARGED,
+  Spoken,
+  size,
+  space,
+  Toggle,
+  type,
+} from '../../ui';
 import {clampDay, LAST_GIVING_DAY, spokenKes} from '../giftRules';
 import '../texts/form';
 import type {GiftForm} from './useGiftForm';
@@ -22,7 +32,7 @@ export function MonthlyCard({form}: {form: GiftForm}) {
         onPress={() => setMonthly(!monthly)}
         style={styles.row}
       >
-        <View {...TAKES_THE_LINE} style={styles.texts}>
+        <View {...OWN_LINE_WHEN_ENLARGED} style={styles.texts}>
           <Text style={[type.strong, {color: color.ink}]}>{titleWith(fmtKes)}</Text>
           <Text style={[type.bodyS, {color: color.slate}]}>{t('give.promptOn', {day: ordinal(day)})}</Text>
         </View>
@@ -38,14 +48,14 @@ function DayPicker({day, onChange}: {day: number; onChange: (day: number) => voi
   const move = (days: number) => onChange(clampDay(day + days));
   return (
     <View role="group" accessibilityLabel={t('give.dayA11y')} style={styles.picker}>
-      <Text {...TAKES_THE_LINE} style={[type.body, styles.texts, {color: color.ink}]}>
+      <Text {...OWN_LINE_WHEN_ENLARGED} style={[type.body, styles.texts, {color: color.ink}]}>
         {t('give.promptOnThe')}
       </Text>
       <DayButton sign="−" label={t('give.earlierDay')} disabled={day <= 1} onPress={() => move(-1)} />
       <Spoken
         accessibilityLiveRegion="polite"
         label={t('give.dayValue', {day: ordinal(day)})}
-        {...STANDS_BELOW}
+        {...BELOW_WHEN_ENLARGED}
       >
         <Text style={[type.strong, styles.day]}>{ordinal(day)}</Text>
       </Spoken>

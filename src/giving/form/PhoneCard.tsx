@@ -1,7 +1,7 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {EXAMPLE_PHONE} from '../../core/phoneNumber';
 import {useT} from '../../i18n';
-import {Card, color, IconBadge, space, TAKES_THE_LINE, TextField, TextLink, type} from '../../ui';
+import {Card, color, IconBadge, OWN_LINE_WHEN_ENLARGED, space, TextField, TextLink, type} from '../../ui';
 import {maskPhone} from '../payingPhone';
 import '../texts/form';
 import type {GiftForm} from './useGiftForm';
@@ -32,7 +32,7 @@ export function PhoneCard({form, onChange}: {form: GiftForm; onChange: () => voi
   return (
     <Card style={styles.row}>
       <IconBadge icon="phone" tone="green" size={48} />
-      <View {...TAKES_THE_LINE} style={styles.texts}>
+      <View {...OWN_LINE_WHEN_ENLARGED} style={styles.texts}>
         <Text numberOfLines={1} adjustsFontSizeToFit style={[type.strong, {color: color.ink}]}>
           {`M-Pesa ${maskPhone(phone)}`}
         </Text>

@@ -5,7 +5,7 @@ import {fmtKes} from '../../i18n/numbers';
 import {
   ActionButton,
   color,
-  GIVES_WAY,
+  HIDDEN_WHEN_ENLARGED,
   Icon,
   type IconName,
   LiveStatus,
@@ -80,7 +80,7 @@ export function WaitPage({phase, attempt, orgName, waitedSeconds, ...ways}: Wait
           </Spoken>
         )}
       </View>
-      <View {...GIVES_WAY} style={styles.picture}>
+      <View {...HIDDEN_WHEN_ENLARGED} style={styles.picture}>
         {phase === 'waiting' ? <PhoneDrawing /> : <Disc {...DISCS[phase]} />}
       </View>
       <View accessibilityLiveRegion="polite" style={styles.texts}>

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'give.demoLine': 'Demo mode: no money moves.',
@@ -51,7 +51,7 @@ const en = {
     'Payments go to {org}’s own M-Pesa account. Quillmere records the gift and issues the receipt; it never holds the money.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'give.demoLine': 'Hali ya majaribio: hakuna pesa inayotoka.',
   'give.demoSimulated': 'Uthibitisho wa M-Pesa ni wa kuigiza.',
   'give.demoTag': 'MAJARIBIO',

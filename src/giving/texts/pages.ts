@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'give.demoPill': 'DEMO · no money moves',
@@ -37,7 +37,7 @@ const en = {
   'give.seeReceipt': 'See your receipt',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'give.demoPill': 'MAJARIBIO · hakuna pesa inayotoka',
   'give.demoMoved': 'Majaribio · hakuna pesa iliyotoka',
   'give.wait.title': 'Angalia simu yako',

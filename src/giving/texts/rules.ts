@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'give.monthlyGift': 'Monthly gift',
@@ -16,7 +16,7 @@ const en = {
   'give.failedDefault': 'M-Pesa did not take the payment. No money moved.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'give.monthlyGift': 'Mchango wa kila mwezi',
   'give.shillings': 'shilingi {amount}',
   'give.err.whole': 'Weka kiasi cha shilingi kamili, bila senti.',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'give.err.unreadable':
@@ -25,7 +25,7 @@ const en = {
   'give.checkingAgain': 'Checking with M-Pesa again.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'give.err.unreadable':
     'Jibu la Quillmere halikusomeka. Angalia Michango yako mwaka huu kabla ya kujaribu tena.',
   'give.err.timeout':

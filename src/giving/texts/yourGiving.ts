@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'give.yourGiving': 'Your giving this year',
@@ -30,7 +30,7 @@ const en = {
   'give.receipt.openFailedBody': 'Try again in a moment.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'give.yourGiving': 'Michango yako mwaka huu',
   'give.yearA11y.one': '{amount}, mchango {count} mwaka huu',
   'give.yearA11y.other': '{amount}, michango {count} mwaka huu',

@@ -1,7 +1,7 @@
 import {useEffect, useRef, useState} from 'react';
 import {discardSnapshot, prepareToRead} from '../../core/camera/visionBridge';
 import {type CameraHandle, useCameraAccess} from '../../platform/camera';
-import {useIsSeen} from '../../platform/useIsSeen';
+import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {useMrzProbe} from '../cardRead/useMrzProbe';
 import {dropPhoto, keepPhoto, preparedPhoto} from '../photos/identityPhotos';
 import {framesNeeded as usualFrames} from './cardFrames';
@@ -51,7 +51,7 @@ export function useCardCapture({
   onPutAway,
 }: CardCaptureOptions) {
   const {access, ask} = useCameraAccess('back', isShown);
-  const isSeen = useIsSeen();
+  const isSeen = useIsScreenVisible();
   const cameraRef = useRef<CameraHandle>(null);
   const [side, setSide] = useState<CardSide>('front');
   const [photos, setPhotos] = useState(NO_PHOTOS);
@@ -167,7 +167,7 @@ export function useCardCapture({
     failure,
     /** Reports that a photo couldn't be read. Reporting the same photo twice counts once. */
     noteUnreadable: (photo: string) => setUnreadable(known => [...new Set([...known, photo])]),
-    /** True after several unreadable photos. One more photo won't help then: offer `TakeAnew`. */
+    /** True after several unreadable photos. One more photo won't help then: offer `RetakePhotos`. */
     needsNewPhotos: unreadable.length >= MOST_UNREADABLE,
     /** Above 0 while the member turns her card over. */
     secondsToTurn,

@@ -1,5 +1,5 @@
 import {type RefObject, useEffect, useEffectEvent, useState} from 'react';
-import {Patience} from '../../core/camera/Patience';
+import {ManualFallbackTimer} from '../../core/camera/ManualFallbackTimer';
 import {useLiveCheckWatch} from '../../core/camera/useLiveCheckWatch';
 import type {CameraHandle} from '../../platform/camera';
 import {cardJudge, type LiveFrameCheck} from '../cardRead/photoChecks';
@@ -43,7 +43,7 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
     let restsUntil = 0;
     let good = 0;
     let silence: ReturnType<typeof setTimeout> | undefined;
-    const patience = new Patience(() => setIsRefused(true));
+    const fallbackTimer = new ManualFallbackTimer(() => setIsRefused(true));
     let next: ReturnType<typeof setTimeout>;
 
     const look = async () => {
@@ -61,7 +61,7 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
         waitForSilence();
       }
       if (!check.frame) return;
-      patience.begin();
+      fallbackTimer.begin();
       const enough = needed(check.frame);
       good = enough === null ? 0 : good + 1;
       setFrame(check.frame);
@@ -80,7 +80,7 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
       isOver = true;
       clearTimeout(next);
       clearTimeout(silence);
-      patience.stop();
+      fallbackTimer.stop();
       setFrame(null);
       setSteadiness(0);
       setIsSteady(false);

@@ -2,7 +2,7 @@ import {useWindowDimensions, View} from 'react-native';
 import {Path, Rect, Svg} from 'react-native-svg';
 import {useT} from '../../i18n';
 import {color} from '../../ui';
-import {spokenDrawing} from '../../ui/spokenDrawing';
+import {imageAccessibility} from '../../ui/imageAccessibility';
 import '../texts/chip';
 
 const ARCS = ['M236 84a26 26 0 0 1 0 38', 'M250 70a46 46 0 0 1 0 66', 'M264 56a66 66 0 0 1 0 94'];
@@ -19,7 +19,7 @@ export function ChipIllustration({success, failed}: ChipIllustrationProps) {
   const height = Math.min(220, useWindowDimensions().height * 0.26);
   const signal = failed ? color.signal : color.brand;
   return (
-    <View {...spokenDrawing(t('kyc.nfc.illustration'))} style={{height, alignSelf: 'stretch'}}>
+    <View {...imageAccessibility(t('kyc.nfc.illustration'))} style={{height, alignSelf: 'stretch'}}>
       <Svg width="100%" height="100%" viewBox="0 0 320 206" fill="none">
         <Rect
           x={102}

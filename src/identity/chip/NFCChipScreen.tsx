@@ -1,8 +1,8 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {StyleSheet, View} from 'react-native';
-import type {Help} from '../../core/camera/InfoSheet';
+import type {HelpTexts} from '../../core/camera/InfoSheet';
 import {InkNote} from '../../core/camera/InkNote';
-import {useParams} from '../../core/ways/useParams';
+import {useParams} from '../../core/navigation/useParams';
 import {type TextKey, useT} from '../../i18n';
 import {ActionButton, color, LiveChip, ProgressBar, space, Txt} from '../../ui';
 import {InkHeading, InkPage} from '../kit/InkPage';
@@ -45,7 +45,7 @@ const LIVE_STAGES: Partial<Record<string, TextKey>> = {
   reading_dg2: 'kyc.nfc.live.photo',
 };
 
-const HELP: Help = {
+const HELP: HelpTexts = {
   title: 'kyc.nfc.help.title',
   rows: [
     {icon: 'chip', strong: 'kyc.nfc.help.1s', text: 'kyc.nfc.help.1t'},

@@ -1,7 +1,7 @@
 import {useCallback, useEffect, useRef, useState} from 'react';
 import {AppState} from 'react-native';
 import {nowIso} from '../../core/clock';
-import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
+import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {tr} from '../../i18n';
 import {useKYCStore} from '../kycStore';
 import '../texts/chip';
@@ -36,7 +36,7 @@ export function useChipRead({
   const read = useCallback(async () => {
     if (isReading.current || !isOpen.current) return;
     isReading.current = true;
-    const owner = whoseWork();
+    const owner = currentOwner();
     setResult(null);
     setDetail('');
     setStage('connecting');
@@ -52,7 +52,7 @@ export function useChipRead({
       .finally(() => {
         isReading.current = false;
       });
-    if (!isOpen.current || !isStillTheirs(owner)) return;
+    if (!isOpen.current || !isCurrentOwner(owner)) return;
     setResult(ended);
     if (!ended.success) {
       setDetail(ended.error ?? '');

@@ -14,7 +14,7 @@ import {
   space,
   Txt,
 } from '../../ui';
-import {TakeAnew} from '../capture/TakeAnew';
+import {RetakePhotos} from '../capture/RetakePhotos';
 import type {CardSide} from '../capture/useCardCapture';
 import {isNoRealCard, type PhotoVerdict} from '../capture/useCardReading';
 import {compareWithProfile, profileMismatchText} from '../cardRead/compareWithProfile';
@@ -90,7 +90,7 @@ export function CardPhotos({step}: {step: DocumentStep}) {
       {isKeptAnyway && (
         <>
           <InkNote>{t('kyc.doc.keptAnyway')}</InkNote>
-          <TakeAnew onStartOver={step.startOver} />
+          <RetakePhotos onStartOver={step.startOver} />
         </>
       )}
       <CodeLines step={step} />

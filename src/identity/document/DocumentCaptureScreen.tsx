@@ -2,11 +2,11 @@ import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {CameraGate} from '../../core/camera/CameraGate';
-import {type Help, InfoSheet} from '../../core/camera/InfoSheet';
-import {useParams} from '../../core/ways/useParams';
+import {type HelpTexts, InfoSheet} from '../../core/camera/InfoSheet';
+import {useParams} from '../../core/navigation/useParams';
 import {useT} from '../../i18n';
 import {CameraChrome, color} from '../../ui';
-import {TurnOver} from '../capture/TurnOver';
+import {TurnCardOverlay} from '../capture/TurnCardOverlay';
 import {identityStep} from '../kit/identityStep';
 import '../texts/document';
 import '../texts/steps';
@@ -14,7 +14,7 @@ import {CardPhotos, PHOTOS_PANEL, PhotosPanel} from './CardPhotos';
 import {Framing, FramingPanel} from './Framing';
 import {useDocumentStep} from './useDocumentStep';
 
-const HELP: Help = {
+const HELP: HelpTexts = {
   title: 'kyc.doc.help.title',
   rows: [
     {icon: 'id-card', strong: 'kyc.doc.help.1s', text: 'kyc.doc.help.1t'},
@@ -63,7 +63,7 @@ export function DocumentCaptureScreen() {
         >
           {hasPhoto ? <CardPhotos step={step} /> : <Framing step={step} />}
         </CameraChrome>
-        <TurnOver
+        <TurnCardOverlay
           card={card}
           title={t('kyc.doc.turnOver')}
           countdown={t('kyc.doc.scanningIn', {s: card.secondsToTurn})}

@@ -4,7 +4,7 @@ import {useAuthStore} from '../../core/session/session';
 import type {TextKey} from '../../i18n';
 import {type CardSide, useCardCapture} from '../capture/useCardCapture';
 import {useCardReading} from '../capture/useCardReading';
-import {isCheckingMember, noteIn, useKYCStore} from '../kycStore';
+import {isCheckingMember, updateInSession, useKYCStore} from '../kycStore';
 import {preparedPhoto} from '../photos/identityPhotos';
 import '../texts/document';
 import {prepareForFaces} from '../../core/camera/visionBridge';
@@ -28,14 +28,14 @@ export function useDocumentStep(isRescan: boolean) {
     check: sessionId ?? 'no-session',
     onPhoto: (side, photo, framingMs) => {
       setNote(null);
-      noteIn(sessionId, check => check[SETTERS[side]](photo));
+      updateInSession(sessionId, check => check[SETTERS[side]](photo));
       timings.current[`${side}FramingMs`] = framingMs;
       void preparedPhoto(photo).then(({ms, bytes}) => {
         timings.current[`${side}PrepareMs`] = ms;
         if (bytes !== null) timings.current[`${side}Bytes`] = bytes;
       });
     },
-    onPutAway: side => noteIn(sessionId, check => check[SETTERS[side]]('')),
+    onPutAway: side => updateInSession(sessionId, check => check[SETTERS[side]]('')),
   });
   const {photos} = card;
   const reading = useCardReading({

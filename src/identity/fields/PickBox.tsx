@@ -1,5 +1,5 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
-import {color, FIELD_LOOK, font, GIVES_WAY, Icon, space} from '../../ui';
+import {color, FIELD_LOOK, font, HIDDEN_WHEN_ENLARGED, Icon, space} from '../../ui';
 
 interface PickBoxProps {
   label: string;
@@ -33,7 +33,7 @@ export function PickBox({label, value, placeholder, onPress, disabled = false}: 
         <Text numberOfLines={1} style={[styles.text, value ? styles.value : styles.placeholder, grey]}>
           {value || placeholder}
         </Text>
-        <View {...GIVES_WAY}>
+        <View {...HIDDEN_WHEN_ENLARGED}>
           <Icon name="chevron-down" color={disabled ? color.ink3 : color.ink} />
         </View>
       </Pressable>

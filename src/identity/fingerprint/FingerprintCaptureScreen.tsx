@@ -1,6 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
 import {Alert, Pressable, StyleSheet, Text, View} from 'react-native';
-import type {Help} from '../../core/camera/InfoSheet';
+import type {HelpTexts} from '../../core/camera/InfoSheet';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {type TextKey, useT} from '../../i18n';
@@ -34,7 +34,7 @@ const UNAVAILABLE = {
   security_update: 'update',
 } as const satisfies Record<Unavailable, string>;
 
-const HELP: Help = {
+const HELP: HelpTexts = {
   title: 'liveness.fp.how.title',
   rows: [
     {icon: 'phone', strong: 'liveness.fp.lock', text: 'liveness.fp.how.key.text'},

@@ -7,7 +7,7 @@ import {asNumber, asRecord, textOrNull} from '../../core/readers';
 import {tr} from '../../i18n';
 import {FingerprintSensor} from '../../platform/FingerprintSensor';
 import type {FingerprintResult} from '../identityRecords';
-import {noteIn, useKYCStore} from '../kycStore';
+import {updateInSession, useKYCStore} from '../kycStore';
 import '../texts/fingerprint';
 import {sendUpload} from '../uploads/identityUploads';
 import {phaseTimer} from '../verification/phaseTimer';
@@ -103,7 +103,7 @@ export function useFingerprintSetup() {
     sendUpload({kind: 'fingerprint-step', sessionId, data: {...step, attempts: attempts.current, timings}});
   };
   const keep = (result: FingerprintResult | null) =>
-    noteIn(sessionId, check => check.setFingerprintResult(result));
+    updateInSession(sessionId, check => check.setFingerprintResult(result));
 
   /** Shows the set-up's state. Returns false once the page is closed. */
   const show = (next: SetupState) => {

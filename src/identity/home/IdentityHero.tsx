@@ -5,7 +5,7 @@ import {fmtDate} from '../../i18n/dates';
 import {ActionHero} from '../../ui';
 import {IDENTITY_STEP_COUNT} from '../identitySteps';
 import {stepTitle} from '../kit/identityStep';
-import {useOutcomeHeard} from '../kit/useOutcomeHeard';
+import {useAnnouncedOutcome} from '../kit/useAnnouncedOutcome';
 import '../texts/home';
 import type {VerificationSession} from '../verification/VerificationSession';
 import type {Standing} from './standing';
@@ -34,7 +34,7 @@ export function IdentityHero(hero: IdentityHeroProps) {
   const {standing, org} = hero;
   const {t} = useT();
   const approved = t('kyc.orgApproved', {org: org ?? t('kyc.yourOrg')});
-  useOutcomeHeard(standing.verified ? t('kyc.home.verified') : '', approved);
+  useAnnouncedOutcome(standing.verified ? t('kyc.home.verified') : '', approved);
   if (standing.verified) return <VerifiedHero {...hero} />;
   if (standing.sent) return <SentHero {...hero} />;
   return standing.unknown ? <UnknownHero {...hero} /> : <NextHero {...hero} />;

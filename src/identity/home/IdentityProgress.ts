@@ -2,7 +2,7 @@ import {apiClient} from '../../core/api/apiClient';
 import {now} from '../../core/clock';
 import {asRecord} from '../../core/readers';
 import {useAuthStore} from '../../core/session/session';
-import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
+import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {isRegisteredWithMrz, serverNextStep} from '../identitySteps';
 import {useKYCStore} from '../kycStore';
 import {withdrawRefused} from '../uploads/identityUploads';
@@ -44,12 +44,12 @@ async function recordRegistrationSteps(sessionId: string, steps: CompletedSteps)
 
 /** Reads the member's progress, and puts the attempt that she can continue into the store. */
 export async function readProgress(): Promise<IdentityProgress> {
-  const owner = whoseWork();
+  const owner = currentOwner();
   const before = useKYCStore.getState().sessionId;
   const [latestSession] = await Promise.all([fetchLatestSession(), useAuthStore.getState().refreshProfile()]);
   const session = latestSession && isUsable(latestSession, now()) ? latestSession : null;
   // A newer attempt may have begun during these requests. This one must not replace it in the store.
-  if (isStillTheirs(owner) && useKYCStore.getState().sessionId === before) {
+  if (isCurrentOwner(owner) && useKYCStore.getState().sessionId === before) {
     useKYCStore.getState().setSessionId(session?.id ?? null);
   }
   if (!session) return {latestSession, completedSteps: {}, idPhotos: null};

@@ -7,7 +7,7 @@ import {field, openScreen, press, pressUntil, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
 import {useAuthStore} from '../../core/session/session';
 import {useShellStore} from '../../core/shell/shellStore';
-import {forgetAllAnswers, keptAnswer} from '../../core/storage/keptAnswers';
+import {cachedAnswer, forgetAllAnswers} from '../../core/storage/cachedAnswers';
 import {writeCacheFile} from '../../platform/Files';
 import {useKYCStore} from '../kycStore';
 import {keepPhoto} from '../photos/identityPhotos';
@@ -80,7 +80,7 @@ test('a late response doesn’t replace a session that has begun since the reque
   const {world, session, id} = await signInWithCard();
   session.status = 'REJECTED';
   const {navigation, route} = openScreen('KYCHome');
-  await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
+  await expect.poll(async () => JSON.stringify(await cachedAnswer('identityProgress'))).toContain(id);
   await says('Your last submission was not approved');
   const late = Promise.withResolvers<object>();
   const reads = vi.spyOn(apiClient, 'getVerificationSessions').mockReturnValueOnce(late.promise);
@@ -104,7 +104,7 @@ test.each([
   const done = {completed: true as const, completedAt: new Date().toISOString()};
   session.completedSteps = {personal_info: done, document_capture: done};
   const {route} = openScreen('KYCHome');
-  await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
+  await expect.poll(async () => JSON.stringify(await cachedAnswer('identityProgress'))).toContain(id);
   const before = await apiClient.getProgress(id);
   const late = Promise.withResolvers<unknown>();
   const reads = vi.spyOn(apiClient, 'getProgress').mockReturnValueOnce(late.promise);
@@ -122,7 +122,7 @@ test.each([
 test('a step that has arrived counts as done, even if the session changes while the steps are read', async () => {
   const {id, session} = await signInWithCard();
   openScreen('KYCHome');
-  await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
+  await expect.poll(async () => JSON.stringify(await cachedAnswer('identityProgress'))).toContain(id);
   session.completedSteps.selfie_with_id = {completed: true, completedAt: new Date().toISOString()};
   const arrived = await apiClient.getProgress(id);
   const late = Promise.withResolvers<unknown>();
@@ -137,7 +137,7 @@ test('a step that has arrived counts as done, even if the session changes while 
 test('an outdated response about the steps doesn’t discard a newer read of the page', async () => {
   const {id, session} = await signInWithCard();
   openScreen('KYCHome');
-  await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
+  await expect.poll(async () => JSON.stringify(await cachedAnswer('identityProgress'))).toContain(id);
   const before = await apiClient.getProgress(id);
   const late = Promise.withResolvers<unknown>();
   const reads = vi.spyOn(apiClient, 'getProgress').mockReturnValueOnce(late.promise);
@@ -155,7 +155,7 @@ test('an outdated response about the steps doesn’t discard a newer read of the
 test('a step that arrives while the page is reading doesn’t discard what is read', async () => {
   const {id, session} = await signInWithCard();
   openScreen('KYCHome');
-  await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
+  await expect.poll(async () => JSON.stringify(await cachedAnswer('identityProgress'))).toContain(id);
   session.status = 'REVISION_REQUESTED';
   const latest = holdBackSessions();
   document.dispatchEvent(new Event('visibilitychange'));
@@ -182,7 +182,7 @@ test('while the progress can’t be read, pressing a step shows an error and doe
 test('offline, a step opens in a session that the server confirmed today, not in an older one', async () => {
   const {trouble, id} = await signInWithCard();
   openScreen('KYCHome');
-  await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
+  await expect.poll(async () => JSON.stringify(await cachedAnswer('identityProgress'))).toContain(id);
   cleanup();
   trouble('cut', {times: Infinity});
   const restarted = openScreen('KYCHome');
@@ -252,7 +252,7 @@ test('repeating an upload of an expired session opens the step that is due first
 test('once another phone has sent the check, refused uploads are removed here and running ones stay', async () => {
   const {session, id} = await signInWithCard();
   openScreen('KYCHome');
-  await expect.poll(async () => JSON.stringify(await keptAnswer('identityProgress'))).toContain(id);
+  await expect.poll(async () => JSON.stringify(await cachedAnswer('identityProgress'))).toContain(id);
   session.status = 'ML_COMPLETE';
   sendUpload({kind: 'selfie-step', sessionId: id, data: {}});
   sendUpload({kind: 'liveness-video', sessionId: id, send: () => new Promise(() => {})});

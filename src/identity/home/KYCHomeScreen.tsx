@@ -1,15 +1,15 @@
 import {useNavigation, useRoute} from '@react-navigation/native';
 import {useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {Alert, RefreshControl} from 'react-native';
-import {KeptNote} from '../../core/asking/KeptNote';
-import {useInView} from '../../core/asking/useInView';
-import {useRefresh} from '../../core/asking/useRefresh';
 import {now} from '../../core/clock';
+import {useInFront} from '../../core/navigation/useInFront';
+import {LastUpdatedNote} from '../../core/requests/LastUpdatedNote';
+import {useRefresh} from '../../core/requests/useRefresh';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useShellStore} from '../../core/shell/shellStore';
 import {ensureKey} from '../../core/signing/appKey';
-import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
 import {Button, ErrorNote, Figure, Screen, SectionHeader, TopBar} from '../../ui';
 import {IDENTITY_STEP_COUNT, IDENTITY_STEPS, type IdentityStepKey} from '../identitySteps';
@@ -52,7 +52,7 @@ export function KYCHomeScreen() {
   const {verified, summary, stepsLeft} = standing;
   const org = orgNameOf(user) ?? undefined;
 
-  useInView(reload);
+  useRefreshOnFocus(reload);
 
   // Step records must be signed. Make a missing key early, while the member reads the page.
   useEffect(() => void ensureKey(), []);
@@ -176,7 +176,7 @@ export function KYCHomeScreen() {
         <ErrorNote>{t('kyc.home.progressFailedPull')}</ErrorNote>
       )}
       {message !== '' && openedAt === null && <ErrorNote>{message}</ErrorNote>}
-      {error != null && <KeptNote keptAt={keptAt} />}
+      {error != null && <LastUpdatedNote keptAt={keptAt} />}
       {!verified && data?.latestSession && (
         <StatusNote
           latestSession={data.latestSession}

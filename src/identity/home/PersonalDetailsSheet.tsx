@@ -2,10 +2,10 @@ import {useRef, useState} from 'react';
 import {View} from 'react-native';
 import {isUnanswered, messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
-import {useRequest} from '../../core/asking/useRequest';
 import {now} from '../../core/clock';
+import {useRequest} from '../../core/requests/useRequest';
 import {useAuthStore} from '../../core/session/session';
-import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
+import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {type TextKey, tr, useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
 import {ActionButton, BottomSheet, ChoicePills, ErrorNote, space, TextField, Txt} from '../../ui';
@@ -58,13 +58,13 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
   async function save() {
     const timer = phaseTimer(openedAt ?? undefined);
     timer.lap('formMs');
-    const owner = whoseWork();
+    const owner = currentOwner();
     const {phone, ...others} = profileChanges(user, details);
     // The member signs in with her phone number and may have changed it on another phone, so send it only if
     // she edited it.
     const changes = typed.phone === undefined ? others : {...others, phone};
     await apiClient.updateProfile(changes);
-    if (!isStillTheirs(owner)) return;
+    if (!isCurrentOwner(owner)) return;
     useAuthStore.getState().changeProfile(changes);
     // From here on, show the profile, which also has what the member changes on another phone.
     setTyped({});

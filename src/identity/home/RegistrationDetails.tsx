@@ -3,8 +3,8 @@ import {Image, StyleSheet, View} from 'react-native';
 import {apiClient} from '../../core/api/apiClient';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {type Translate, useT} from '../../i18n';
-import {codeWords} from '../../i18n/codeWords';
 import {fmtDate} from '../../i18n/dates';
+import {humaniseCode} from '../../i18n/humaniseCode';
 import {CARD_SHAPE, color, DetailRow, Icon, radius, space} from '../../ui';
 import {type IdentityStepKey, isRegisteredWithMrz} from '../identitySteps';
 import {ReviewChip} from '../kit/ReviewChip';
@@ -29,7 +29,7 @@ const GENDERS = {
 function genderWord(t: Translate, gender: string | undefined) {
   if (!gender) return UNKNOWN;
   const known = GENDERS[gender.toUpperCase() as keyof typeof GENDERS];
-  return known ? t(known) : codeWords(gender);
+  return known ? t(known) : humaniseCode(gender);
 }
 
 /** Shows what is known from the member's registration, below the step that it completes. */

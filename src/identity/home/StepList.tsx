@@ -1,7 +1,7 @@
 import {Pressable, StyleSheet, View} from 'react-native';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
-import {useMoved} from '../../platform/letPressesBy';
+import {useMoveGuard} from '../../platform/letPressesThrough';
 import {Card, color, Icon, Pill, space, Txt} from '../../ui';
 import {stepTitle} from '../kit/identityStep';
 import '../texts/home';
@@ -33,7 +33,7 @@ interface StepListProps {
 }
 
 export function StepList({standing, user, expanded, waiting, onPress}: StepListProps) {
-  const list = useMoved();
+  const list = useMoveGuard();
   return (
     <View ref={list}>
       <Card padding={0}>

@@ -3,13 +3,13 @@ import {useCallback, useEffect, useRef, useState} from 'react';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
-import {useTryAgain} from '../../core/asking/useAskAgain';
-import {useKept} from '../../core/asking/useKept';
 import {now} from '../../core/clock';
-import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
-import {keepAnswer} from '../../core/storage/keptAnswers';
-import {useInFront} from '../../core/ways/useInFront';
-import {within} from '../../core/within';
+import {useInFront} from '../../core/navigation/useInFront';
+import {useCachedRemote} from '../../core/requests/useCachedRemote';
+import {useRetryOnError} from '../../core/requests/useRetryWhile';
+import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
+import {cacheAnswer} from '../../core/storage/cachedAnswers';
+import {withTimeout} from '../../core/withTimeout';
 import {tr} from '../../i18n';
 import {useKYCStore} from '../kycStore';
 import '../texts/home';
@@ -37,7 +37,7 @@ export function useIdentityProgress() {
   const navigation = useNavigation();
   const inFront = useInFront();
   const [message, setMessage] = useState('');
-  const [owner] = useState(whoseWork);
+  const [owner] = useState(currentOwner);
   const [starting, setStarting] = useState(false);
   /** The progress as last read, or of a session just begun; undefined before the first read. */
   const read = useRef<IdentityProgress>(undefined);
@@ -51,7 +51,7 @@ export function useIdentityProgress() {
   const failure = useRef<unknown>(undefined);
   const findingSession = useRef<Promise<IdentityProgress | null>>(undefined);
 
-  const remote = useKept(
+  const remote = useCachedRemote(
     KEPT,
     async () => {
       failure.current = undefined;
@@ -73,7 +73,7 @@ export function useIdentityProgress() {
   );
   const {reload: load, update} = remote;
   // Not `reload`: it would clear a message that the member may be reading.
-  useTryAgain(remote.error, load);
+  useRetryOnError(remote.error, load);
   const reload = useCallback(() => {
     // The message was about the progress before this read.
     setMessage('');
@@ -92,11 +92,11 @@ export function useIdentityProgress() {
   const setProgress = useCallback(
     (changes: Partial<IdentityProgress>, at = ++count.current) => {
       // An officer's own page stays mounted while her tablet checks a member. Keep the member's progress out of it.
-      if (!isStillTheirs(owner) || at < readAt.current) return;
+      if (!isCurrentOwner(owner) || at < readAt.current) return;
       if (read.current) {
         readAt.current = at;
         read.current = {...read.current, ...changes};
-        void keepAnswer(KEPT, progressToKeep(read.current));
+        void cacheAnswer(KEPT, progressToKeep(read.current));
       }
       isOutdated.current = true;
       update(known => ({...known, ...changes}));
@@ -125,10 +125,10 @@ export function useIdentityProgress() {
   }, [setProgress]);
 
   async function startSession(): Promise<IdentityProgress | null> {
-    const owner = whoseWork();
+    const owner = currentOwner();
     const session = normaliseSession(await apiClient.createVerificationSession('ENHANCED'));
     if (!session) throw new Error(tr('kyc.home.err.noSession'));
-    if (!isStillTheirs(owner)) return null;
+    if (!isCurrentOwner(owner)) return null;
     const store = useKYCStore.getState();
     store.setSessionId(session.id);
     store.setStep(2);
@@ -154,7 +154,7 @@ export function useIdentityProgress() {
     if (!isRead()) {
       const kept = keptToday();
       const answer = reading.current ?? reload();
-      await (kept ? within(PATIENCE_MS, answer, undefined) : answer);
+      await (kept ? withTimeout(PATIENCE_MS, answer, undefined) : answer);
       if (kept && !read.current && !isFinalRefusal(failure.current)) return kept;
     }
     if (!isRead()) throw failure.current;

@@ -1,7 +1,7 @@
 import {type ReactNode, useState} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
-import {type Help, InfoSheet} from '../../core/camera/InfoSheet';
+import {type HelpTexts, InfoSheet} from '../../core/camera/InfoSheet';
 import {CameraChrome, color, Guilloche, space, Txt, useShortWindow} from '../../ui';
 import type {StepProgress} from './identityStep';
 
@@ -9,7 +9,7 @@ interface InkPageProps {
   title: string;
   step?: StepProgress;
   onClose: () => void;
-  help: Help;
+  help: HelpTexts;
   children: ReactNode;
   /** The buttons under the content. */
   actions?: ReactNode;

@@ -1,6 +1,6 @@
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
-import {turnToOfficer} from '../../core/session/createUntil';
+import {switchToOfficer} from '../../core/session/createStoreUntil';
 import {useAuthStore} from '../../core/session/session';
 import {fileExists, listFolder, writeFile} from '../../platform/Files';
 import {QMVisionModule} from '../../platform/vision/QMVisionModule';
@@ -62,7 +62,7 @@ test("the photos of a check on a station's tablet are deleted when it ends", asy
   beginMemberCheck('second');
   await expect.poll(() => listFolder('identity/first')).toEqual([]);
   await keepPhoto('second', await taken());
-  turnToOfficer();
+  switchToOfficer();
   await expect.poll(() => listFolder('identity/second')).toEqual([]);
   expect(await fileExists(own)).toBe(true);
 });

@@ -3,7 +3,7 @@ import {AccessibilityInfo} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press} from '../../app/testing';
-import {ApiError, unreachable} from '../../core/api/ApiError';
+import {ApiError, unreachableError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useAuthStore} from '../../core/session/session';
 import {useKYCStore} from '../kycStore';
@@ -50,7 +50,7 @@ test('an officer’s request for changes can be read offline too', async () => {
   const {id} = await ready();
   const asked = {id, status: 'REVISION_REQUESTED', reviewNotes: 'The selfie is dark'};
   useKYCStore.getState().setVerificationResult(normaliseSession(asked));
-  vi.spyOn(apiClient, 'getVerificationSession').mockRejectedValue(unreachable());
+  vi.spyOn(apiClient, 'getVerificationSession').mockRejectedValue(unreachableError());
   openScreen('KYCResult');
   await screen.findByText('“The selfie is dark”');
   // What was missing when the officer asked may have arrived since.
@@ -78,7 +78,7 @@ test('a refused recording is asked for again, even if the progress can’t be re
   sendUpload({kind: 'liveness-video', sessionId: id, send: async () => {}});
   await expect.poll(() => uploadQueue.list()).toMatchObject([{status: 'done'}]);
   session.evidence.recording = {url: '/files/recording', at: 0, finding: 'liveness'};
-  vi.spyOn(apiClient, 'getProgress').mockRejectedValue(unreachable());
+  vi.spyOn(apiClient, 'getProgress').mockRejectedValue(unreachableError());
   openScreen('KYCResult');
   const asksAnew = () => screen.queryByRole('button', {name: /^Redo the liveness check/});
   await waitFor(() => expect(asksAnew()).toBeTruthy());
@@ -93,7 +93,7 @@ test('a screen reader announces a send only once the server has confirmed it', a
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const {settings} = await ready();
   settings.identityCheckSeconds = 60;
-  vi.spyOn(apiClient, 'processVerification').mockRejectedValueOnce(unreachable());
+  vi.spyOn(apiClient, 'processVerification').mockRejectedValueOnce(unreachableError());
   openScreen('KYCResult');
   await press('button', 'Send for review');
   await screen.findByText(/^Could not reach Quillmere/);

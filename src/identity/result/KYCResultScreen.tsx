@@ -1,9 +1,9 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {RefreshControl} from 'react-native';
-import {useRefresh} from '../../core/asking/useRefresh';
+import {useStepBack} from '../../core/navigation/useStepBack';
+import {useRefresh} from '../../core/requests/useRefresh';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
-import {useStepBack} from '../../core/ways/useStepBack';
 import {useT} from '../../i18n';
 import {ActionButton, EmptyState, ErrorNote, Screen, SkeletonCard, TopBar} from '../../ui';
 import {IDENTITY_STEP_COUNT, IDENTITY_STEPS, type IdentityStepKey} from '../identitySteps';
@@ -15,7 +15,7 @@ import '../texts/result';
 import '../texts/steps';
 import '../texts/uploads';
 import {stepOfUpload} from '../uploads/summariseUploads';
-import {holdsUp, uploadQueue} from '../uploads/uploadQueue';
+import {blocksReview, uploadQueue} from '../uploads/uploadQueue';
 import {ResultBody} from './ResultBody';
 import {ReviewBody} from './ReviewBody';
 import {ConfirmingBody, MissingBody, ProcessingBody, UploadsFailedBody, WaitingBody} from './SendingBodies';
@@ -117,7 +117,7 @@ export function KYCResultScreen() {
       case 'waiting':
         return <ActionButton variant="line" title={t('kyc.res.stopLater')} onPress={stop} />;
       case 'uploadsFailed': {
-        const failed = uploads.failed.filter(holdsUp);
+        const failed = uploads.failed.filter(blocksReview);
         const lost = failed.every(({refused}) => refused) && failed[0];
         return (
           <>

@@ -4,7 +4,7 @@ import {CheckList} from '../kit/CheckList';
 import {NoteCard} from '../kit/NoteCard';
 import {OfficerLine} from '../kit/OfficerLine';
 import {StatusTrack} from '../kit/StatusTrack';
-import {useOutcomeHeard} from '../kit/useOutcomeHeard';
+import {useAnnouncedOutcome} from '../kit/useAnnouncedOutcome';
 import '../texts/result';
 import {plainReason, resultWords} from './resultWords';
 import type {SubmissionPage} from './useSubmission';
@@ -14,7 +14,7 @@ export function ResultBody({page, org}: {page: SubmissionPage; org: string | nul
   const {t} = useT();
   const {session, verified, checks, waitingOnServer, readFailed} = page;
   const words = session && resultWords(session, verified, org);
-  useOutcomeHeard(words?.title ?? null, words?.line);
+  useAnnouncedOutcome(words?.title ?? null, words?.line);
   if (!words) return null;
   const {chip, dot, title, line} = words;
   const reasons = (session.failureReasons ?? []).map(plainReason).filter(Boolean);

@@ -3,7 +3,7 @@ import {ApiError, isUnanswered, messageOf} from '../../core/api/ApiError';
 import {now} from '../../core/clock';
 import type {AnyRecord} from '../../core/readers';
 import {useAuthStore} from '../../core/session/session';
-import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
+import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {tr} from '../../i18n';
 import {isRegisteredWithMrz} from '../identitySteps';
 import {useKYCStore} from '../kycStore';
@@ -82,7 +82,7 @@ export class Submission {
     readFailed: false,
     error: '',
   }));
-  private readonly owner = whoseWork();
+  private readonly owner = currentOwner();
   private isOpen = true;
   /** The number of the latest send. `stop` raises it, so that later responses are ignored. */
   private attempt = 0;
@@ -107,7 +107,7 @@ export class Submission {
 
   /** True while the page is open and the same member uses the app. */
   private get isWanted() {
-    return this.isOpen && isStillTheirs(this.owner);
+    return this.isOpen && isCurrentOwner(this.owner);
   }
 
   open() {

@@ -1,9 +1,9 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {AppState} from 'react-native';
 import {useStore} from 'zustand';
-import {useInView} from '../../core/asking/useInView';
+import {useInFront} from '../../core/navigation/useInFront';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {useAuthStore} from '../../core/session/session';
-import {useInFront} from '../../core/ways/useInFront';
 import type {UploadKind} from '../identityRecords';
 import {type IdentityStepKey, isRegisteredWithMrz} from '../identitySteps';
 import {useKYCStore} from '../kycStore';
@@ -11,7 +11,7 @@ import {livenessRecheck} from '../review/livenessRecheck';
 import {effectiveIdPhotos, type MissingItem, missingEvidence} from '../review/missingEvidence';
 import {anyChecking, reviewChecks} from '../review/reviewChecks';
 import {kindOf} from '../uploads/summariseUploads';
-import {holdsUp, uploadQueue} from '../uploads/uploadQueue';
+import {blocksReview, uploadQueue} from '../uploads/uploadQueue';
 import {useAfterUpload, useUploads} from '../uploads/useUploads';
 import {summariseSteps} from '../verification/summariseSteps';
 import {idPhotosMissing, submissionState} from '../verification/VerificationSession';
@@ -124,7 +124,7 @@ export function useSubmission() {
   }, [submission]);
 
   // The officer may have decided while the page was out of view.
-  useInView(() => submission.load());
+  useRefreshOnFocus(() => submission.load());
 
   usePoll(
     phase.kind === 'submitting' && session !== null,
@@ -147,12 +147,12 @@ export function useSubmission() {
     if (phase.kind !== 'uploadsFailed') return;
     return uploadQueue.subscribe(jobs => {
       // After the two minutes, send only once every upload has arrived. Before, `send` itself waits for running ones.
-      const isLeft = jobs.some(job => holdsUp(job) && (phase.timedOut || job.status === 'failed'));
+      const isLeft = jobs.some(job => blocksReview(job) && (phase.timedOut || job.status === 'failed'));
       if (!isLeft) void submission.send();
     });
   }, [phase, submission]);
 
-  const isSendingStill = standing.uploads.jobs.some(holdsUp);
+  const isSendingStill = standing.uploads.jobs.some(blocksReview);
   return {
     ...view,
     ...standing,

@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {CameraGate} from '../../core/camera/CameraGate';
-import {type Help, InfoSheet} from '../../core/camera/InfoSheet';
+import {type HelpTexts, InfoSheet} from '../../core/camera/InfoSheet';
 import {useT} from '../../i18n';
 import {CameraChrome} from '../../ui';
 import {identityStep} from '../kit/identityStep';
@@ -10,7 +10,7 @@ import {Looking, LookingPanel} from './Looking';
 import {Taken, TakenPanel} from './Taken';
 import {useSelfieStep} from './useSelfieStep';
 
-const HELP: Help = {
+const HELP: HelpTexts = {
   title: 'liveness.selfie.title',
   rows: [
     {icon: 'face-scan', strong: 'liveness.selfie.help.oval.strong', text: 'liveness.selfie.help.oval.text'},

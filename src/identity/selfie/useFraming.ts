@@ -1,6 +1,6 @@
 import {type RefObject, useEffect, useEffectEvent, useRef, useState} from 'react';
 import {detectFaces, discardSnapshot} from '../../core/camera/visionBridge';
-import {restAfter} from '../../platform/backoff';
+import {restAfterFailures} from '../../platform/backoff';
 import type {CameraHandle} from '../../platform/camera';
 import {SteadyFraming, type SteadyResult} from './framing';
 
@@ -57,7 +57,7 @@ export function useFraming({cameraRef, active, onReady}: FramingOptions) {
       // A picture that fails changes nothing: the next one comes soon.
       await look().catch(() => {});
       const untilNext = LOOK_EVERY_MS - (Date.now() - startedAt);
-      if (!isOver) next = setTimeout(lookOn, Math.max(untilNext, restAfter(failures)));
+      if (!isOver) next = setTimeout(lookOn, Math.max(untilNext, restAfterFailures(failures)));
     };
     next = setTimeout(lookOn, FIRST_LOOK_MS);
     return () => {

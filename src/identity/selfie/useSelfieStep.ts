@@ -3,10 +3,10 @@ import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {visionAvailable} from '../../core/camera/visionBridge';
 import {nowIso} from '../../core/clock';
 import {type CameraHandle, useCameraAccess} from '../../platform/camera';
-import {useIsSeen} from '../../platform/useIsSeen';
+import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {SELFIE_PHOTO} from '../cardRead/preparePhoto';
 import {serverNextStep} from '../identitySteps';
-import {noteIn, useKYCStore} from '../kycStore';
+import {updateInSession, useKYCStore} from '../kycStore';
 import {dropPhoto, keepPhoto, preparedPhoto} from '../photos/identityPhotos';
 import {sendUpload, withdrawUpload} from '../uploads/identityUploads';
 import {recordStep} from '../verification/verificationService';
@@ -47,7 +47,7 @@ export function useSelfieStep() {
   const hasFront = front.access !== 'missing';
   const back = useCameraAccess('back', !hasFront);
   const {access, ask} = hasFront ? front : back;
-  const isSeen = useIsSeen();
+  const isSeen = useIsScreenVisible();
   const cameraRef = useRef<CameraHandle>(null);
   const [selfie, setSelfie] = useState<Selfie | null>(null);
   const [isTaking, setIsTaking] = useState(false);
@@ -117,7 +117,7 @@ export function useSelfieStep() {
       sendUpload({kind: 'selfie-step', sessionId, data: record, send: sendRecord});
       const prepared = await preparing;
       if (own !== newestTry.current) return;
-      noteIn(sessionId, check => check.setSelfie(prepared.uri));
+      updateInSession(sessionId, check => check.setSelfie(prepared.uri));
       setIsMovingOn(true);
     } catch (error) {
       if (own === newestTry.current) setFailure(error);

@@ -1,10 +1,10 @@
 import {useNavigation} from '@react-navigation/native';
 import {RefreshControl} from 'react-native';
-import {KeptNote} from '../../core/asking/KeptNote';
-import {useInView} from '../../core/asking/useInView';
-import {useKept} from '../../core/asking/useKept';
-import {useRefresh} from '../../core/asking/useRefresh';
 import {asList} from '../../core/readers';
+import {LastUpdatedNote} from '../../core/requests/LastUpdatedNote';
+import {useCachedRemote} from '../../core/requests/useCachedRemote';
+import {useRefresh} from '../../core/requests/useRefresh';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useT} from '../../i18n';
@@ -25,7 +25,7 @@ import {CheckList} from '../kit/CheckList';
 import {OfficerLine} from '../kit/OfficerLine';
 import {StatusTrack} from '../kit/StatusTrack';
 import {UploadList} from '../kit/UploadList';
-import {useOutcomeHeard} from '../kit/useOutcomeHeard';
+import {useAnnouncedOutcome} from '../kit/useAnnouncedOutcome';
 import {useKYCStore} from '../kycStore';
 import {lastChange} from '../result/resultWords';
 import {reviewChecks} from '../review/reviewChecks';
@@ -57,14 +57,14 @@ export function VerificationStatusScreen() {
   const user = useAuthStore(session => session.user);
   const chipReadOnPhone = useKYCStore(check => check.chipSummary !== null);
   const uploads = useUploads();
-  const {data, error, loading, keptAt, reload} = useKept(
+  const {data, error, loading, keptAt, reload} = useCachedRemote(
     'verificationSessions',
     readAttempts,
     keptAttempts,
     sessions => sessions.map(sessionToKeep),
   );
 
-  useInView(reload);
+  useRefreshOnFocus(reload);
   const {refreshing, refresh} = useRefresh(reload);
 
   const sessions = data ?? [];
@@ -86,7 +86,7 @@ export function VerificationStatusScreen() {
   // After an approval, the session may change before the profile does. Until then, announce nothing.
   const isHalfKnown =
     latest?.status === 'COMPLETED' && !['VERIFIED', 'REJECTED'].includes(user?.kycStatus ?? '');
-  useOutcomeHeard(isFirstRead ? null : isHalfKnown ? '' : hero.title, hero.line);
+  useAnnouncedOutcome(isFirstRead ? null : isHalfKnown ? '' : hero.title, hero.line);
 
   const openSteps = () => navigation.navigate('KYCHome', undefined, {pop: true});
 
@@ -115,7 +115,7 @@ export function VerificationStatusScreen() {
         <StatusTrack index={hero.stage} />
       </ActionHero>
       {error != null && <FailedState title={t('liveness.vs.failed')} retrying={loading} onRetry={refresh} />}
-      {error != null && <KeptNote keptAt={keptAt} />}
+      {error != null && <LastUpdatedNote keptAt={keptAt} />}
       <UploadList
         title={t('liveness.vs.sending')}
         jobs={uploads.jobs}

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'kyc.ui.takeAnew':
@@ -17,7 +17,7 @@ const en = {
   'kyc.ui.turnOver': 'The front is photographed. Now turn the card. The back follows in {n} seconds.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'kyc.ui.takeAnew':
     'Piga picha za pande zote mbili tena kwa mwanga wa mchana, mbali na taa, kadi ikiwa imelala. Ikiwa bado haisomeki, omba msaada kwa afisa wa shirika lako.',
   'kyc.ui.takeAnewAction': 'Piga picha pande zote mbili tena',

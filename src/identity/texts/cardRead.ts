@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'kyc.panel.title': 'Read from your card · check digits verified',
@@ -10,7 +10,7 @@ const en = {
   'kyc.field.dob': 'Date of birth',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'kyc.panel.title': 'Imesomwa kwenye kadi yako · tarakimu za ukaguzi zimethibitishwa',
   'kyc.panel.expires': 'Kadi inaisha muda',
   'kyc.panel.readIn': 'Imesomwa kwenye simu hii kwa sekunde {s}. ',

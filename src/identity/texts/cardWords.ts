@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 /** Texts for the values on an ID card, and for picking a date. */
 const en = {
@@ -33,7 +33,7 @@ const en = {
   'auth.month.12': 'December',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'auth.gender.male': 'Mwanamume',
   'auth.gender.female': 'Mwanamke',
 

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'kyc.officerLine': 'The checks advise. The decision is the officer’s.',
@@ -97,7 +97,7 @@ const en = {
   'kyc.track.a11y': 'Status: {stage}',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'kyc.officerLine': 'Ukaguzi unashauri tu. Uamuzi ni wa afisa.',
   'kyc.field.w.idNumber': 'nambari ya kitambulisho',
   'kyc.field.w.dob': 'tarehe ya kuzaliwa',

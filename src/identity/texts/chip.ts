@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'kyc.nfc.row.found': 'Card found',
@@ -70,7 +70,7 @@ const en = {
     'The back of a phone with an ID card held flat against its middle; signal arcs show the chip being read',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'kyc.nfc.row.found': 'Kadi imeonekana',
   'kyc.nfc.row.opened': 'Chipu imefunguka kwa maelezo yaliyochapishwa kwenye kadi yako',
   'kyc.nfc.row.data': 'Jina, nambari, uraia na tarehe ya kuzaliwa zimesomwa',

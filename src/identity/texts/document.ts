@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 /** Texts for photographing the ID card. What is shown in capitals over the camera is written in capitals. */
 const en = {
@@ -74,7 +74,7 @@ const en = {
   'kyc.doc.help.4t': 'Your organisation’s officers, when they review your identity.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'kyc.doc.allowTitle': 'Ruhusu kamera',
   'kyc.doc.allowBody': 'Quillmere inahitaji kamera ili kupiga picha ya mbele na nyuma ya kitambulisho chako.',
   'kyc.doc.allowAction': 'Ruhusu kamera',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'liveness.fp.screenTitle': 'Touch the sensor',
@@ -98,7 +98,7 @@ const en = {
   'kyc.ui.fingerDone': 'A fingerprint with a tick: set up',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'liveness.fp.screenTitle': 'Weka kidole',
   'liveness.fp.stage.sensor': 'Kihisi tayari',
   'liveness.fp.stage.key': 'Ufunguo tayari',

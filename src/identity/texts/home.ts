@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'kyc.yourOrg': 'Your organisation',
@@ -104,7 +104,7 @@ const en = {
   'kyc.copy.review_submit.start': 'Review and send',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'kyc.yourOrg': 'Shirika lako',
   'kyc.yourOrgInline': 'shirika lako',
   'kyc.scanAgain': 'Piga picha za kitambulisho chako tena',

@@ -1,5 +1,5 @@
 import {EXAMPLE_PHONE} from '../../core/phoneNumber';
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'kyc.stepOf': 'Step {n} of {total}',
@@ -25,7 +25,7 @@ const en = {
   'kyc.form.saveContinue': 'Save and continue',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'kyc.stepOf': 'Hatua {n} kati ya {total}',
   'kyc.gender.male': 'Mwanamume',
   'kyc.gender.female': 'Mwanamke',

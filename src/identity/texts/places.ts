@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 /** Texts for picking where a member lives and votes. */
 const en = {
@@ -25,7 +25,7 @@ const en = {
   'auth.pick.typeInstead': 'Type it instead',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'auth.place.county': 'Kaunti',
   'auth.place.constituency': 'Eneo bunge',
   'auth.place.ward': 'Wadi',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'kyc.next.approved': 'Approved',
@@ -96,7 +96,7 @@ const en = {
   'kyc.res.notedFoot': 'An officer reads these with your photos before anything is decided.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'kyc.next.approved': 'Imeidhinishwa',
   'kyc.next.notApproved': 'Haijaidhinishwa',
   'kyc.res.reason.pipeline': 'Ukaguzi ulisimama kwa sababu ya tatizo upande wa Quillmere, si kwa ulichotuma.',

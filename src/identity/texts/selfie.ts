@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 /** Texts for the selfie with the ID card. The other cameras that look for a face use the first ones too. */
 const en = {
@@ -56,7 +56,7 @@ const en = {
     'It checks that both faces are in view. Quillmere compares them after the upload.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'liveness.perm.title': 'Ruhusu kamera',
   'liveness.perm.action': 'Ruhusu kamera',
   'liveness.face.looking': 'Inatafuta uso wako',

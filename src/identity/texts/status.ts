@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'liveness.vs.level.none': 'Unverified',
@@ -74,7 +74,7 @@ const en = {
   'liveness.vs.mini.notYet': 'NOT YET',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'liveness.vs.level.none': 'Haijathibitishwa',
   'liveness.vs.level.basic': 'Msingi',
   'liveness.vs.level.standard': 'Kawaida',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 export const en = {
   'kyc.step.personal_info.title': 'Personal details',
@@ -15,7 +15,7 @@ export const en = {
   'kyc.step.review_submit.description': 'Checks run, then an officer decides.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'kyc.step.personal_info.title': 'Taarifa binafsi',
   'kyc.step.personal_info.description': 'Jina, nambari ya kitambulisho, tarehe ya kuzaliwa na kaunti.',
   'kyc.step.document_capture.title': 'Kitambulisho chako',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   // Names of the uploads.
@@ -36,7 +36,7 @@ const en = {
   'kyc.up.tooLate': 'The app closed before this was sent. Do the step again.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'kyc.gate.front': 'Mbele ya kitambulisho chako',
   'kyc.doc.backLabel': 'Nyuma ya kitambulisho chako',
   'liveness.selfie.upload': 'Selfi yako na kitambulisho',

@@ -2,11 +2,11 @@ import {NativeModules} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {apiClient} from '../../core/api/apiClient';
-import {turnToMember, turnToOfficer} from '../../core/session/createUntil';
+import {switchToMember, switchToOfficer} from '../../core/session/createStoreUntil';
 import {useAuthStore} from '../../core/session/session';
 import {forgetNonces} from '../../core/signing/noncePool';
 import {writeFile} from '../../platform/Files';
-import {beginMemberCheck, noteIn, useKYCStore} from '../kycStore';
+import {beginMemberCheck, updateInSession, useKYCStore} from '../kycStore';
 import {sendUpload} from './identityUploads';
 import {uploadQueue} from './uploadQueue';
 
@@ -108,7 +108,7 @@ test('a photo that is ready too late never goes into another session', async () 
   useKYCStore.getState().setSelfie('file:///camera/selfie.jpg');
   useKYCStore.getState().setSessionId('another');
   shrunk.reject(new Error());
-  noteIn(id, check => check.setSelfie('file:///camera/late.jpg'));
+  updateInSession(id, check => check.setSelfie('file:///camera/late.jpg'));
   sendUpload({kind: 'doc-front', sessionId: id, file: 'file:///camera/late.jpg'});
   await new Promise(resolve => setTimeout(resolve, 200));
   expect(useKYCStore.getState()).toMatchObject({selfieUri: null, unsent: {}});
@@ -123,7 +123,7 @@ test("an officer's own uploads wait while she checks a member", async () => {
   beginMemberCheck('a member');
   expect(jobs()).toEqual([]);
   endTrouble();
-  turnToOfficer();
+  switchToOfficer();
   expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
   expect(session.evidence.selfie).toBeTruthy();
 });
@@ -138,11 +138,11 @@ test.each([
     const way = Promise.withResolvers<void>();
     const send = vi.fn(() => Promise.resolve()).mockReturnValueOnce(way.promise);
     sendUpload({kind: 'liveness-video', sessionId: id, send});
-    turnToMember();
+    switchToMember();
     if (end === 'arrives') way.resolve();
     else way.reject(new Error('No connection'));
     await way.promise.catch(() => {});
-    turnToOfficer();
+    switchToOfficer();
     expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
     expect(send).toHaveBeenCalledTimes(times);
     expect(useKYCStore.getState().unsent).toEqual({});

@@ -1,6 +1,6 @@
 import {messageOf} from '../../core/api/ApiError';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
-import {atSignOut} from '../../core/session/createUntil';
+import {atSignOut} from '../../core/session/createStoreUntil';
 import {sessionNumber} from '../../core/session/session';
 import {onBackOnline} from '../../platform/Network';
 import type {UploadKind} from '../identityRecords';
@@ -55,7 +55,7 @@ const isBusy = ({status}: UploadJob) => status === 'queued' || status === 'runni
 /** True for a step's record. It only describes the step; the photos and the recording prove it. */
 export const isStepRecord = ({key}: UploadJob) => key.includes('-step:');
 /** Whether a session can't be sent for review because of this upload. */
-export const holdsUp = (job: UploadJob) =>
+export const blocksReview = (job: UploadJob) =>
   isBusy(job) || (job.status === 'failed' && !(job.refused && isStepRecord(job)));
 
 /** Sends identity photos and results in the background while the member moves on. */
@@ -124,7 +124,7 @@ class Queue {
   async waitForAll(sessionId: string, timeoutMs = 120_000): Promise<UploadWaitResult> {
     const session = sessionNumber();
     const endsAt = Date.now() + timeoutMs;
-    const jobs = () => this.list().filter(job => isOfSession(job, sessionId) && holdsUp(job));
+    const jobs = () => this.list().filter(job => isOfSession(job, sessionId) && blocksReview(job));
     while (jobs().some(isBusy) && Date.now() <= endsAt) await this.nextChange();
     const timedOut = jobs().some(isBusy);
     const failed = jobs().filter(({status}) => status === 'failed');

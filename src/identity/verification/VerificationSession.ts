@@ -1,21 +1,21 @@
 import {
   type AnyRecord,
-  asMoment,
+  asDateTime,
   asNumber,
   asRecord,
   asText,
   isRecord,
   type ReadAs,
-  readAndCarry,
   readFields,
+  readKeepingUnknown,
   recordOrNull,
+  strictBoolean,
   textOrNull,
-  yesOrNo,
 } from '../../core/readers';
 
 const DATA = {
   outcome: textOrNull,
-  skipped: yesOrNo,
+  skipped: strictBoolean,
   agreement: recordOrNull,
   scanAgreement: recordOrNull,
 };
@@ -26,15 +26,15 @@ const EVIDENCE = {
   serverCheck: recordOrNull,
 };
 const STEP = {
-  completed: yesOrNo,
-  completedAt: asMoment,
+  completed: strictBoolean,
+  completedAt: asDateTime,
   /** What the app sent with the step. */
-  data: (told: unknown) => recordOrNull(told) && readAndCarry(told, DATA),
+  data: (told: unknown) => recordOrNull(told) && readKeepingUnknown(told, DATA),
   /** What the server itself says of the step; `serverVerdict.ts` reads it. */
   serverCheck: recordOrNull,
   server_check: recordOrNull,
   agreement: recordOrNull,
-  evidence: (told: unknown) => recordOrNull(told) && readAndCarry(told, EVIDENCE),
+  evidence: (told: unknown) => recordOrNull(told) && readKeepingUnknown(told, EVIDENCE),
 };
 
 /** A step as the server has recorded it, with what the server itself says of it. */
@@ -43,9 +43,9 @@ export type CompletedSteps = Record<string, CompletedStep | undefined>;
 
 const FIELDS = {
   level: textOrNull,
-  createdAt: asMoment,
-  completedAt: asMoment,
-  reviewedAt: asMoment,
+  createdAt: asDateTime,
+  completedAt: asDateTime,
+  reviewedAt: asDateTime,
   /** The officer's note to the member. */
   reviewNotes: textOrNull,
   processingTimeMs: asNumber,
@@ -86,13 +86,13 @@ export type SubmissionState = 'notSent' | 'processing' | 'checked' | 'decided' |
 export const readSteps = (told: unknown): CompletedSteps =>
   Object.fromEntries(
     Object.entries(asRecord(told)).flatMap(([key, step]) =>
-      isRecord(step) ? [[key, readAndCarry(step, STEP)]] : [],
+      isRecord(step) ? [[key, readKeepingUnknown(step, STEP)]] : [],
     ),
   );
 
 const readVerdicts = (record: AnyRecord): Verdicts =>
   Object.fromEntries(
-    VERDICTS.filter(name => record[name] !== undefined).map(name => [name, yesOrNo(record[name])]),
+    VERDICTS.filter(name => record[name] !== undefined).map(name => [name, strictBoolean(record[name])]),
   );
 
 export function normaliseSession(answer: unknown): VerificationSession | null {
@@ -102,7 +102,7 @@ export function normaliseSession(answer: unknown): VerificationSession | null {
   if (!id) return null;
   const {status, completedSteps, failureReasons} = record;
   return {
-    ...readAndCarry(record, FIELDS),
+    ...readKeepingUnknown(record, FIELDS),
     ...readVerdicts(record),
     id,
     status: asText(status) || 'PENDING',

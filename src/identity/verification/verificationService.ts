@@ -1,4 +1,4 @@
-import {notEmpty} from '../../core/api/answers';
+import {rejectEmpty} from '../../core/api/answers';
 import {apiClient} from '../../core/api/apiClient';
 import {type AnyRecord, asList, asRecord, isRecord} from '../../core/readers';
 import {useKYCStore} from '../kycStore';
@@ -29,7 +29,7 @@ export interface VerificationProgress {
 export async function fetchSessions(limit: number): Promise<VerificationSession[]> {
   const told = await apiClient.getVerificationSessions({limit});
   // An empty answer must not count as "no sessions": the phone would delete the photos of the member's check.
-  const answer = asRecord(useKYCStore.getState().sessionId ? notEmpty(told) : told);
+  const answer = asRecord(useKYCStore.getState().sessionId ? rejectEmpty(told) : told);
   const list = Array.isArray(answer.sessions) ? answer.sessions : asList(answer.data, 'sessions');
   return list.map(normaliseSession).filter(session => session !== null);
 }
@@ -44,7 +44,7 @@ export async function fetchSession(id: string): Promise<VerificationSession> {
 
 export async function fetchProgress(sessionId: string): Promise<VerificationProgress> {
   const askedAt = Date.now();
-  const answer = asRecord(notEmpty(await apiClient.getProgress(sessionId)));
+  const answer = asRecord(rejectEmpty(await apiClient.getProgress(sessionId)));
   const completedSteps = readSteps(answer.completedSteps);
   const told = [asRecord(answer.serverChecks).liveness, completedSteps.liveness?.serverCheck];
   return {

@@ -21,7 +21,7 @@ import {
   useHeldSideways,
 } from '../../ui';
 import {FrontCameraGate} from '../FrontCameraGate';
-import {BigInstruction, WayOn, WordChips} from '../guide/pieces';
+import {BigInstruction, FallbackOption, WordChips} from '../guide/pieces';
 import {useLive} from '../liveStore';
 import {RecordingChip} from '../RecordingChip';
 import {VIDEO_FORMAT} from '../recording/LivenessRecorder';
@@ -150,7 +150,7 @@ function StagePanel({check, state, filled}: {check: ServerCheck; state: ServerCh
           />
           <ProgressBar value={pct / 100} accessibilityLabel={t('liveness.legacy.headTurnA11y', {pct})} />
           {state.canGoOn ? (
-            <WayOn
+            <FallbackOption
               hint={t('liveness.without.hint')}
               title={t('liveness.without')}
               onPress={() => void check.goOnWithout()}
@@ -218,7 +218,7 @@ function Voice({check, state}: {check: ServerCheck; state: ServerCheckState}) {
           <InkNote>{voiceError}</InkNote>
           <ActionButton variant="green" title={t('common.retry')} onPress={() => void check.sayAgain()} />
           {state.canGoOn && state.unheard && (
-            <WayOn
+            <FallbackOption
               hint={t('liveness.legacy.unheard.hint')}
               title={t('liveness.legacy.unheard')}
               onPress={() => void check.goOnWithout()}

@@ -1,12 +1,19 @@
 import {messageOf} from '../../core/api/ApiError';
 import {ApiError, apiClient} from '../../core/api/apiClient';
-import {Patience} from '../../core/camera/Patience';
+import {ManualFallbackTimer} from '../../core/camera/ManualFallbackTimer';
 import {discardSnapshot} from '../../core/camera/visionBridge';
 import {nowIso} from '../../core/clock';
-import {isStillTheirs, type WorkOwner, whoseWork} from '../../core/session/WorkOwner';
+import {currentOwner, isCurrentOwner, type WorkOwner} from '../../core/session/WorkOwner';
 import {type TextKey, tr} from '../../i18n';
-import {dropPhoto, keepPhoto, type LivenessResult, noteIn, sendUpload, useKYCStore} from '../../identity';
-import {restAfter} from '../../platform/backoff';
+import {
+  dropPhoto,
+  keepPhoto,
+  type LivenessResult,
+  sendUpload,
+  updateInSession,
+  useKYCStore,
+} from '../../identity';
+import {restAfterFailures} from '../../platform/backoff';
 import type {CameraHandle} from '../../platform/camera';
 import {deleteFile} from '../../platform/Files';
 import {askForMicrophone} from '../askForMicrophone';
@@ -93,7 +100,7 @@ export class ServerCheck {
   readonly state = createLiveStore(AT_START());
   private attempt: Attempt | null = null;
   private readonly recorder: LivenessRecorder;
-  private readonly patience = new Patience(() => this.set({canGoOn: true}));
+  private readonly fallbackTimer = new ManualFallbackTimer(() => this.set({canGoOn: true}));
   private isOpen = false;
   private onDone = () => {};
   private doneTimer?: ReturnType<typeof setTimeout>;
@@ -123,7 +130,7 @@ export class ServerCheck {
   }
 
   private giveUp() {
-    this.patience.stop();
+    this.fallbackTimer.stop();
     this.dropUnheard();
     if (this.attempt?.still) dropPhoto(this.attempt.still);
     this.attempt = null;
@@ -143,7 +150,7 @@ export class ServerCheck {
     if (this.state.get().stage !== 'waiting' || this.attempt) return;
     const attempt: Attempt = {
       sessionId: useKYCStore.getState().sessionId,
-      owner: whoseWork(),
+      owner: currentOwner(),
       scores: [],
       still: null,
       refusals: 0,
@@ -178,7 +185,7 @@ export class ServerCheck {
   /** Sends the server one frame after the other until the head has gone round. */
   private async follow(attempt: Attempt) {
     let lost = 0;
-    this.patience.begin();
+    this.fallbackTimer.begin();
     while (this.isAt('rotation', attempt)) {
       const startedAt = nowMs();
       const {target} = this.state.get().ring;
@@ -192,7 +199,7 @@ export class ServerCheck {
         if (seen && this.isRoundAfter(seen, target, attempt)) return this.turnToWords(attempt);
       }
       const rest = FRAME_INTERVAL_MS - ((nowMs() - startedAt) % FRAME_INTERVAL_MS);
-      await this.pause(Math.max(rest, restAfter(lost)));
+      await this.pause(Math.max(rest, restAfterFailures(lost)));
     }
   }
 
@@ -217,13 +224,13 @@ export class ServerCheck {
     const before = this.state.get().ring;
     const ring = fillTicks(before, target, seen);
     if (ring === before) return false;
-    this.patience.beginAnew();
+    this.fallbackTimer.beginAnew();
     this.set({ring});
     return isRound(ring);
   }
 
   private async turnToWords(attempt: Attempt) {
-    this.patience.stop();
+    this.fallbackTimer.stop();
     this.set({stage: 'voice', isCutOff: false});
     const still = await this.takeStill(attempt);
     attempt.still = still;
@@ -325,7 +332,7 @@ export class ServerCheck {
     const ways = [sendVideo, sendVideo];
     if (still) ways.push(() => apiClient.uploadLivenessProof(sessionId, still));
     for (const send of ways) {
-      if (!isStillTheirs(owner)) break;
+      if (!isCurrentOwner(owner)) break;
       try {
         await send();
         return;
@@ -341,9 +348,9 @@ export class ServerCheck {
     const {words, ring} = this.state.get();
     const done = Math.min(CHALLENGES, Math.floor((CHALLENGES * countFilled(ring)) / TICKS_NEEDED));
     const result: LivenessResult = {passed: true, challenges: CHALLENGES, completedAt: nowIso(), score};
-    if (!isStillTheirs(owner)) return;
+    if (!isCurrentOwner(owner)) return;
     if (!sessionId) return useKYCStore.getState().setLivenessResult(result);
-    noteIn(sessionId, check => check.setLivenessResult(result));
+    updateInSession(sessionId, check => check.setLivenessResult(result));
     const data = {
       score,
       livenessScore: score,

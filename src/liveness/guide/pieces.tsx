@@ -140,14 +140,14 @@ export function WordChips({words, heard}: {words: readonly string[]; heard: read
   );
 }
 
-interface WayOnProps {
+interface FallbackOptionProps {
   hint: string;
   title: string;
   onPress: () => void;
 }
 
 /** Offers another way to a member who can't do what the check asks of her. */
-export function WayOn({hint, title, onPress}: WayOnProps) {
+export function FallbackOption({hint, title, onPress}: FallbackOptionProps) {
   useAnnounced(hint);
   return (
     <>

@@ -1,11 +1,11 @@
 import {useEffect, useState, useSyncExternalStore} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {InkNote} from '../../core/camera/InkNote';
-import {Patience} from '../../core/camera/Patience';
+import {ManualFallbackTimer} from '../../core/camera/ManualFallbackTimer';
 import {useT} from '../../i18n';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {ActionButton, color, column, Icon, radius, space, Txt, useAnnounced, useShortWindow} from '../../ui';
-import {BigInstruction, SequencePips, StatusLine, WayOn, WordChips} from '../guide/pieces';
+import {BigInstruction, FallbackOption, SequencePips, StatusLine, WordChips} from '../guide/pieces';
 import {useLive} from '../liveStore';
 import '../texts/check';
 import '../texts/moves';
@@ -81,7 +81,7 @@ export function CheckPanel({check, onServerCheck}: CheckPanelProps) {
             onPress={() => check.retry()}
           />
           {state.expiries >= EXPIRIES_BEFORE_SERVER && (
-            <WayOn
+            <FallbackOption
               hint={t('liveness.byServer.hint')}
               title={t('liveness.byServer')}
               onPress={onServerCheck}
@@ -113,12 +113,14 @@ function WithoutEngine({onServerCheck}: Pick<CheckPanelProps, 'onServerCheck'>) 
   const [isStuck, setIsStuck] = useState(false);
   useEffect(() => {
     if (!bytesLeft) return;
-    const patience = new Patience(() => setIsStuck(true));
-    patience.begin();
-    return () => patience.stop();
+    const fallbackTimer = new ManualFallbackTimer(() => setIsStuck(true));
+    fallbackTimer.begin();
+    return () => fallbackTimer.stop();
   }, [bytesLeft]);
   if (!isStuck || !bytesLeft) return null;
-  return <WayOn hint={t('liveness.stuck.hint')} title={t('liveness.byServer')} onPress={onServerCheck} />;
+  return (
+    <FallbackOption hint={t('liveness.stuck.hint')} title={t('liveness.byServer')} onPress={onServerCheck} />
+  );
 }
 
 function Busy({text}: {text: string}) {
@@ -136,7 +138,7 @@ interface MovesProps extends CheckPanelProps {
   state: CheckState;
 }
 
-function Moves({check, state: {progress, restartReason, isFromServer, wayOn}, onServerCheck}: MovesProps) {
+function Moves({check, state: {progress, restartReason, isFromServer, fallback}, onServerCheck}: MovesProps) {
   const {t} = useT();
   const {stage, index, challenges, passed} = progress;
   // In a short window, the guide needs the room of the less important texts.
@@ -150,11 +152,11 @@ function Moves({check, state: {progress, restartReason, isFromServer, wayOn}, on
         body={isShort ? undefined : t(move?.body ?? 'liveness.baseline.body')}
       />
       <StatusLine store={check.live} />
-      {!(wayOn && isShort) && (
+      {!(fallback && isShort) && (
         <SequencePips challenges={challenges} passed={passed} activeIndex={move && index} />
       )}
-      {wayOn === 'without' && (
-        <WayOn
+      {fallback === 'without' && (
+        <FallbackOption
           // A new button for each skipped move: a double tap on the same one would skip the next move too.
           key={countLeftOut(progress)}
           hint={t('liveness.without.hint')}
@@ -162,10 +164,14 @@ function Moves({check, state: {progress, restartReason, isFromServer, wayOn}, on
           onPress={() => check.goOnWithout()}
         />
       )}
-      {wayOn === 'server' && (
-        <WayOn hint={t('liveness.unseen.hint')} title={t('liveness.byServer')} onPress={onServerCheck} />
+      {fallback === 'server' && (
+        <FallbackOption
+          hint={t('liveness.unseen.hint')}
+          title={t('liveness.byServer')}
+          onPress={onServerCheck}
+        />
       )}
-      {isFromServer && !isShort && !wayOn && (
+      {isFromServer && !isShort && !fallback && (
         <Txt variant="caption" color={color.onInk64} align="center">
           {t('liveness.fromServer')}
         </Txt>

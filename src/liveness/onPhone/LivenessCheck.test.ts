@@ -214,12 +214,12 @@ test('after 20 seconds without progress the member may skip what is asked, and l
   await check.start();
   see([{yaw: 40}]);
   vi.advanceTimersByTime(19_000);
-  expect(state.get().wayOn).toBeNull();
+  expect(state.get().fallback).toBeNull();
   vi.advanceTimersByTime(1000);
-  expect(state.get().wayOn).toBe('without');
+  expect(state.get().fallback).toBe('without');
   check.goOnWithout();
   vi.advanceTimersByTime(20_000);
-  expect(state.get().wayOn).toBe('server');
+  expect(state.get().fallback).toBe('server');
 });
 
 test('checks that run out of time are counted, so that another way can be offered', async () => {

@@ -1,9 +1,9 @@
 import {AccessibilityInfo, AppState} from 'react-native';
-import {Patience} from '../../core/camera/Patience';
+import {ManualFallbackTimer} from '../../core/camera/ManualFallbackTimer';
 import {nowIso} from '../../core/clock';
-import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
+import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {type TextKey, tr} from '../../i18n';
-import {type LivenessResult, noteIn, sendUpload, useKYCStore} from '../../identity';
+import {type LivenessResult, sendUpload, updateInSession, useKYCStore} from '../../identity';
 import {deleteFile} from '../../platform/Files';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {askForMicrophone} from '../askForMicrophone';
@@ -55,7 +55,7 @@ export interface CheckState {
    * What to offer after a long time without progress: to go on without the move or, if the phone never finds
    * the member's face, the server's check.
    */
-  wayOn: 'without' | 'server' | null;
+  fallback: 'without' | 'server' | null;
 }
 
 /** What changes with every frame. */
@@ -98,7 +98,7 @@ export class LivenessCheck {
     progress: NO_PROGRESS,
     isFromServer: false,
     expiries: 0,
-    wayOn: null,
+    fallback: null,
     ...NOTHING_SAID,
   });
   readonly live = createLiveStore<LiveFrame>({view: null, fps: 0, snapMs: 0, detectMs: 0});
@@ -117,7 +117,7 @@ export class LivenessCheck {
   private noticeTimer?: ReturnType<typeof setTimeout>;
   private doneTimer?: ReturnType<typeof setTimeout>;
   private frameTimes: number[] = [];
-  private readonly patience = new Patience(() => this.offerWayOn());
+  private readonly fallbackTimer = new ManualFallbackTimer(() => this.offerFallback());
   /** The furthest move reached in this check. */
   private furthest = -1;
   /** Raised by each start and each end of a check, so that an earlier start knows that it is over. */
@@ -147,7 +147,7 @@ export class LivenessCheck {
 
   private close() {
     this.isOpen = false;
-    this.patience.stop();
+    this.fallbackTimer.stop();
     this.starts += 1;
     const {attempt} = this;
     this.attempt = null;
@@ -183,7 +183,7 @@ export class LivenessCheck {
     if (this.phase !== 'intro') return;
     const startedMono = nowMs();
     const {sessionId} = useKYCStore.getState();
-    const owner = whoseWork();
+    const owner = currentOwner();
     this.starts += 1;
     const ownStart = this.starts;
     const isOver = () => this.starts !== ownStart;
@@ -228,7 +228,7 @@ export class LivenessCheck {
       baselineStart,
     );
     this.furthest = -1;
-    this.patience.beginAnew();
+    this.fallbackTimer.beginAnew();
     this.set({phase: 'active', progress: startOf(challenges), isFromServer: told !== null});
   }
 
@@ -298,29 +298,29 @@ export class LivenessCheck {
   private noteProgress(index: number) {
     if (index <= this.furthest) return;
     this.furthest = index;
-    this.patience.beginAnew();
-    if (this.state.get().wayOn === 'server') this.set({wayOn: null});
+    this.fallbackTimer.beginAnew();
+    if (this.state.get().fallback === 'server') this.set({fallback: null});
   }
 
-  private offerWayOn() {
+  private offerFallback() {
     const {view} = this.live.get();
-    const {progress, wayOn} = this.state.get();
+    const {progress, fallback} = this.state.get();
     // If `without` didn't get the member past the baseline, the phone finds her face too rarely.
-    const isUnseen = progress.stage === 'baseline' && (view?.face === 'none' || wayOn === 'without');
-    this.set({wayOn: isUnseen ? 'server' : 'without'});
+    const isUnseen = progress.stage === 'baseline' && (view?.face === 'none' || fallback === 'without');
+    this.set({fallback: isUnseen ? 'server' : 'without'});
   }
 
   /** Goes on without what the member can't do. An officer looks at the recording. */
   goOnWithout(): void {
     if (!this.attempt || this.phase !== 'active') return;
-    this.patience.beginAnew();
+    this.fallbackTimer.beginAnew();
     this.handleEvents(this.attempt, this.attempt.engine.goOnWithout());
   }
 
   private beginAnew(attempt: LivenessAttempt, reason: RestartReason) {
     hapticWarn();
     attempt.restarts += 1;
-    this.patience.begin();
+    this.fallbackTimer.begin();
     const nothingYet = {baselineDone: null, firstChallenge: null, lastPass: null};
     Object.assign(attempt.marks, {baselineStart: nowMs(), ...nothingYet});
     clearTimeout(this.noticeTimer);
@@ -369,7 +369,7 @@ export class LivenessCheck {
 
   private async beginWords(attempt: LivenessAttempt): Promise<void> {
     if (!this.isCurrent(attempt)) return;
-    this.patience.stop();
+    this.fallbackTimer.stop();
     const {restarts} = attempt;
     const {progress} = this.state.get();
     this.set({
@@ -434,9 +434,9 @@ export class LivenessCheck {
       recordingQueued,
     };
     if (sessionId) {
-      noteIn(sessionId, check => check.setLivenessResult(result));
+      updateInSession(sessionId, check => check.setLivenessResult(result));
       sendUpload({kind: 'liveness-step', sessionId, data: summary});
-    } else if (isStillTheirs(owner)) useKYCStore.getState().setLivenessResult(result);
+    } else if (isCurrentOwner(owner)) useKYCStore.getState().setLivenessResult(result);
 
     if (!this.isCurrent(attempt) || !this.isOpen) return;
     this.attempt = null;
@@ -452,7 +452,7 @@ export class LivenessCheck {
     this.starts += 1;
     const ownStart = this.starts;
     attempt?.engine.finish();
-    this.patience.stop();
+    this.fallbackTimer.stop();
     this.spoken.stop();
     clearTimeout(this.noticeTimer);
     this.set({isRecording: false, restartReason: null, words: null});

@@ -2,12 +2,12 @@ import {StackActions, useIsFocused, useNavigation} from '@react-navigation/nativ
 import {useEffect, useEffectEvent, useRef, useState, useSyncExternalStore} from 'react';
 import {Pressable, ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native';
 import {offerSettings} from '../../core/camera/cameraPermission';
-import {type Help, InfoSheet} from '../../core/camera/InfoSheet';
-import {useParams} from '../../core/ways/useParams';
+import {type HelpTexts, InfoSheet} from '../../core/camera/InfoSheet';
+import {useParams} from '../../core/navigation/useParams';
 import {useT} from '../../i18n';
 import {identityStep} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
-import {useIsSeen} from '../../platform/useIsSeen';
+import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {CameraChrome, LiveChip, space, useHeldSideways, useReducedMotion} from '../../ui';
 import {FrontCameraGate} from '../FrontCameraGate';
@@ -22,7 +22,7 @@ import {useLooks} from './useLooks';
 import '../texts/check';
 
 const LONG_PRESS_MS = 3000;
-const HELP: Help = {
+const HELP: HelpTexts = {
   title: 'liveness.screenTitle',
   rows: [
     {icon: 'face-scan', strong: 'liveness.help.arcs.strong', text: 'liveness.help.arcs.text'},
@@ -133,7 +133,7 @@ function useCheck(camera: React.RefObject<CameraHandle | null>): LivenessCheck {
 /** Returns whether the member sees the screen, and ends a check that she leaves. */
 function useIsWatched(check: LivenessCheck): boolean {
   const isFocused = useIsFocused();
-  const isSeen = useIsSeen();
+  const isSeen = useIsScreenVisible();
   useEffect(() => {
     if (!isFocused) check.onBlur();
     else if (!isSeen) check.onBackground();

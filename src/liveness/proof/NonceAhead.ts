@@ -1,6 +1,6 @@
 import {messageOf} from '../../core/api/ApiError';
 import {now} from '../../core/clock';
-import {within} from '../../core/within';
+import {withTimeout} from '../../core/withTimeout';
 import {type LivenessNonce, requestLivenessNonce} from './livenessService';
 
 const WAIT_MS = 6000;
@@ -20,7 +20,7 @@ export class NonceAhead {
     if (!sessionId) return {nonce: null, nonceError: null};
     const {asked} = this;
     this.asked = null;
-    const known = asked?.sessionId === sessionId ? await within(WAIT_MS, asked.nonce, null) : null;
+    const known = asked?.sessionId === sessionId ? await withTimeout(WAIT_MS, asked.nonce, null) : null;
     const lastsLong = !known?.expiresAt || known.expiresAt - now() >= MUST_LAST_MS;
     if (known?.nonce && lastsLong) return {nonce: known, nonceError: null};
     try {

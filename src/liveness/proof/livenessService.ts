@@ -2,7 +2,7 @@ import {readAnswer} from '../../core/api/answers';
 import {ApiError, apiClient, BASE_URL} from '../../core/api/apiClient';
 import {TimedOut} from '../../core/api/fetchWhole';
 import {multipart} from '../../core/api/multipart';
-import {fetchIn} from '../../core/api/Pipeline';
+import {fetchInSession} from '../../core/api/Pipeline';
 import {now} from '../../core/clock';
 import {asRecord} from '../../core/readers';
 import {sessionNumber} from '../../core/session/session';
@@ -47,7 +47,7 @@ export async function requestLivenessNonce(
   const body = '{}';
   const session = sessionNumber();
   const send = (signature: Record<string, string>) =>
-    fetchIn(
+    fetchInSession(
       session,
       BASE_URL + path,
       {method: 'POST', body, headers: {...apiClient.getHeaders(), ...signature}},

@@ -1,4 +1,4 @@
-import {createUntil} from '../../core/session/createUntil';
+import {createStoreUntil} from '../../core/session/createStoreUntil';
 import {dropPhoto, keepPhoto, sendUpload, useKYCStore} from '../../identity';
 import {deleteFile} from '../../platform/Files';
 import type {LivenessAttempt} from '../onPhone/LivenessAttempt';
@@ -6,7 +6,7 @@ import {buildChallengeLog} from './challengeLog';
 import {newIdempotencyKey, postLivenessProof} from './livenessService';
 
 /** The recording that waits to be sent. It shows a member's face and voice, so only the latest is kept. */
-const waiting = createUntil<{file: string | null}>('nextPerson')(() => ({file: null}));
+const waiting = createStoreUntil<{file: string | null}>('nextPerson')(() => ({file: null}));
 
 /**
  * Queues a recording for upload, for the session in which the check began, and keeps it only until the server

@@ -1,5 +1,5 @@
 import {now} from '../../core/clock';
-import {within} from '../../core/within';
+import {withTimeout} from '../../core/withTimeout';
 import {CameraError, type CameraHandle, type VideoFormat} from '../../platform/camera';
 import {epochFromMono} from '../clock';
 
@@ -94,7 +94,7 @@ export class LivenessRecorder {
     this.getCamera()
       ?.stopRecording()
       .catch(() => {});
-    const result = await within(longestMs, running.ended, null);
+    const result = await withTimeout(longestMs, running.ended, null);
     if (this.active === running) this.active = null;
     return result;
   }
@@ -107,7 +107,7 @@ export class LivenessRecorder {
       return;
     }
     running.isCancelled = true;
-    const settling = within(longestMs, running.ended, null);
+    const settling = withTimeout(longestMs, running.ended, null);
     this.settling = settling;
     this.getCamera()
       ?.cancelRecording()

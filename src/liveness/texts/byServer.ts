@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'liveness.legacy.introTitle': 'Follow a dot with your head, then say three words',
@@ -35,7 +35,7 @@ const en = {
     'Your liveness recording did not reach Quillmere. Check your connection and do the check again.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'liveness.legacy.introTitle': 'Fuata nukta kwa kichwa chako, kisha sema maneno matatu',
   'liveness.legacy.introBody':
     'Zungusha kichwa polepole kufuata duara hadi kila alama ijae. Kamera na maikrofoni zimewashwa kwa ukaguzi huu.',

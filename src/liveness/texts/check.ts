@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'liveness.screenTitle': 'Liveness check',
@@ -70,7 +70,7 @@ const en = {
   'liveness.help.decide.text': 'Quillmere checks the recording after it is sent, and an officer decides.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'liveness.screenTitle': 'Ukaguzi wa uso',
   'liveness.face.found': 'Uso umeonekana',
   'liveness.face.many': 'Zaidi ya uso mmoja',

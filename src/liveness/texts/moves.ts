@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'liveness.title.left': 'Turn your head to your left',
@@ -78,7 +78,7 @@ const en = {
   'liveness.pips.thenWords': 'Then 3 words',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'liveness.title.left': 'Geuza kichwa kushoto kwako',
   'liveness.title.right': 'Geuza kichwa kulia kwako',
   'liveness.title.up': 'Inua kichwa juu',

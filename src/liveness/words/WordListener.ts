@@ -1,4 +1,4 @@
-import {within} from '../../core/within';
+import {withTimeout} from '../../core/withTimeout';
 import {SpeechRecognizer} from '../../platform/SpeechRecognizer';
 import {hundredths} from '../engine/rounding';
 import {heardWords} from './matching';
@@ -37,7 +37,7 @@ const LEAST_LEVEL_RANGE = 0.3;
 const LONGEST_ANSWER_MS = 1500;
 
 export const isSpeechAvailable = (timeoutMs = LONGEST_ANSWER_MS) =>
-  within(timeoutMs, SpeechRecognizer.isAvailable(), false);
+  withTimeout(timeoutMs, SpeechRecognizer.isAvailable(), false);
 
 /** Ticks off words as the phone hears them. The server gets them with the recording in any case. */
 export class WordListener {
@@ -86,7 +86,7 @@ export class WordListener {
     clearTimeout(this.deafTimer);
     this.endListening();
     if (!this.isOver()) this.state = 'stopped';
-    await within(LONGEST_ANSWER_MS, SpeechRecognizer.cancel(), undefined);
+    await withTimeout(LONGEST_ANSWER_MS, SpeechRecognizer.cancel(), undefined);
   }
 
   report(): ListenerReport {
@@ -118,7 +118,7 @@ export class WordListener {
       const isFlat = this.levelEvents >= LEAST_LEVELS && this.levelMax - this.levelMin < LEAST_LEVEL_RANGE;
       if (this.isStopped || this.heard.length || !isFlat) return;
       this.setState('silenced');
-      void within(LONGEST_ANSWER_MS, SpeechRecognizer.cancel(), undefined);
+      void withTimeout(LONGEST_ANSWER_MS, SpeechRecognizer.cancel(), undefined);
     }, DEAF_CHECK_MS);
   }
 

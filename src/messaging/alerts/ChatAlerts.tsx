@@ -1,14 +1,14 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
-import {TOGETHER_MS} from '../../core/asking/askRecently';
-import {askInView} from '../../core/asking/useInView';
 import {rtChannel, subscribe} from '../../core/live/liveUpdates';
+import {openInTab} from '../../core/navigation/openInTab';
+import {useInFront} from '../../core/navigation/useInFront';
 import {onPushOpen, onPushReceived} from '../../core/push/push';
+import {TOGETHER_MS} from '../../core/requests/dedupeRequest';
+import {refreshFocusedScreen} from '../../core/requests/useRefreshOnFocus';
 import {useAuthStore} from '../../core/session/session';
-import {isStillTheirs, whoseWork} from '../../core/session/WorkOwner';
+import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {useShellStore} from '../../core/shell/shellStore';
-import {openInTab} from '../../core/ways/openInTab';
-import {useInFront} from '../../core/ways/useInFront';
 import {useT} from '../../i18n';
 import {openConversation} from '../openConversation';
 import {asChatUnread, readUnreadCounts, shareUnreadCounts, useChatUnread} from '../unreadCounts';
@@ -61,10 +61,10 @@ export function ChatAlerts() {
       onPushReceived(data => {
         const id = chatPushTarget(data)?.params.id;
         // The open page loads again: this message may be about it, and shows no notification.
-        if (!id) return askSoon(askInView);
+        if (!id) return askSoon(refreshFocusedScreen);
         // Not urgent: live updates have usually brought the counts already.
-        const owner = whoseWork();
-        askSoon(() => isStillTheirs(owner) && readUnreadCounts().catch(() => {}));
+        const owner = currentOwner();
+        askSoon(() => isCurrentOwner(owner) && readUnreadCounts().catch(() => {}));
         // While another page covers the tabs, a banner would still be announced: on a station's tablet, to its voter.
         if (id !== openConversation() && inFront())
           setNews({conversationId: id, title: data.title || t('chat.tapToOpen')});

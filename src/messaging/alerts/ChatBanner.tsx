@@ -3,7 +3,7 @@ import {Pressable, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../../i18n';
 import {elementOf} from '../../platform/elementOf';
-import {letPressesBy} from '../../platform/letPressesBy';
+import {letPressesThrough} from '../../platform/letPressesThrough';
 import {color, Icon, IconButton, radius, space, Txt, useAnnounced} from '../../ui';
 import '../texts/chat';
 
@@ -20,7 +20,7 @@ export function ChatBanner({title, body, onOpen, onClose}: ChatBannerProps) {
   const {top} = useSafeAreaInsets();
   useAnnounced(`${title}. ${body}`);
   const banner = useRef<View>(null);
-  useLayoutEffect(() => letPressesBy(elementOf(banner.current)), []);
+  useLayoutEffect(() => letPressesThrough(elementOf(banner.current)), []);
   return (
     <View ref={banner} style={[styles.banner, {top: top + space.s}]}>
       <Pressable

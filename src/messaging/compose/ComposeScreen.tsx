@@ -1,9 +1,9 @@
 import {useEffect} from 'react';
 import {messageOf} from '../../core/api/ApiError';
-import {useTryAgain} from '../../core/asking/useAskAgain';
-import {useRemote} from '../../core/asking/useRemote';
+import {useParams} from '../../core/navigation/useParams';
 import {asList, asRecord, asText} from '../../core/readers';
-import {useParams} from '../../core/ways/useParams';
+import {useRemote} from '../../core/requests/useRemote';
+import {useRetryOnError} from '../../core/requests/useRetryWhile';
 import {type TextKey, type Translate, useT} from '../../i18n';
 import {Card, color, ErrorLine, SectionHeader, space, TextField, TickRow, Txt} from '../../ui';
 import {chatApi} from '../chatApi';
@@ -130,7 +130,7 @@ interface AudienceProps {
 function Audience({reach: {data, error, reload}, composed: {everyone, areas}, onChange}: AudienceProps) {
   const {t} = useT();
   useEffect(() => void reload(), [reload]);
-  useTryAgain(error, reload);
+  useRetryOnError(error, reload);
   const isChosen = (area: Area) => areas.some(other => areaKey(other) === areaKey(area));
   // While the areas can't be loaded, show those chosen before, so that they can be taken back.
   const offered = data?.areas ?? areas;

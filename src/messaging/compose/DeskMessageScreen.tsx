@@ -1,9 +1,9 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {useRef} from 'react';
 import type {TextInput} from 'react-native';
+import {useParams} from '../../core/navigation/useParams';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
-import {useParams} from '../../core/ways/useParams';
 import {useT} from '../../i18n';
 import {Button, Card, color, space, TextField, Txt} from '../../ui';
 import {chatApi} from '../chatApi';

@@ -1,8 +1,8 @@
 import {useRef, useState} from 'react';
 import {Image, Modal, Pressable, StyleSheet, View} from 'react-native';
-import {useRequest} from '../../core/asking/useRequest';
 import {CameraGate} from '../../core/camera/CameraGate';
 import {Preview} from '../../core/camera/Preview';
+import {useRequest} from '../../core/requests/useRequest';
 import {useT} from '../../i18n';
 import {type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {deleteFile} from '../../platform/Files';

@@ -7,14 +7,14 @@ import {UnsentText} from '../kit/UnsentText';
 import {WritingBar} from '../kit/WritingBar';
 import {previewOf} from '../messageRules';
 import type {Conversation, Quote} from '../records';
-import type {useWriting} from '../useWriting';
+import type {useMessageField} from '../useMessageField';
 import '../texts/chat';
 import '../texts/conversation';
 
 interface ConversationFooterProps {
   conversation: Conversation;
   isOut: boolean;
-  writing: ReturnType<typeof useWriting<Quote>>;
+  writing: ReturnType<typeof useMessageField<Quote>>;
   onSend: () => void;
   onAttach: () => void;
 }

@@ -9,8 +9,8 @@ import {practice} from '../../../server/testing';
 import {field, hears, openScreen, press, pressUntil, says} from '../../app/testing';
 import {isLive} from '../../core/live/liveUpdates';
 import {listMyJobs, startQueue} from '../../core/queue/jobQueue';
-import {whoseWork} from '../../core/session/WorkOwner';
-import {keptAnswer} from '../../core/storage/keptAnswers';
+import {currentOwner} from '../../core/session/WorkOwner';
+import {cachedAnswer} from '../../core/storage/cachedAnswers';
 import {writeFile} from '../../platform/Files';
 import {chatApi} from '../chatApi';
 import {POLL_MS} from '../polling';
@@ -53,7 +53,7 @@ test('a sent message is also there when the conversation is opened offline', asy
   await says('Ndiyo, tuonane pale saa nane.');
   await write('Sawa');
   await press('button', 'Send');
-  const isKept = async () => JSON.stringify(await keptAnswer(`conversation.${sampleTalk.direct}`));
+  const isKept = async () => JSON.stringify(await cachedAnswer(`conversation.${sampleTalk.direct}`));
   await expect.poll(isKept, {timeout: 5000}).toContain('"Sawa"');
   cleanup();
   trouble('cut', {times: 999});
@@ -127,7 +127,7 @@ test('a photo shows once, also when a live update brings it before the server’
     replyToId: null,
     label: 'Photo',
   };
-  await sendFile(message, whoseWork());
+  await sendFile(message, currentOwner());
   await screen.findByRole('button', {name: 'Photo. Opens full screen'});
   expect(screen.getAllByText('The hall')).toHaveLength(1);
   expect(listMyJobs('chat.fileMessage')).toMatchObject([{status: 'sending'}]);
@@ -153,7 +153,7 @@ async function newerThanKept() {
   const server = await openAs('amina');
   const {world} = server;
   await says('Ndiyo, tuonane pale saa nane.');
-  await expect.poll(() => keptAnswer(`conversation.${sampleTalk.direct}`)).toBeTruthy();
+  await expect.poll(() => cachedAnswer(`conversation.${sampleTalk.direct}`)).toBeTruthy();
   cleanup();
   const talk = world.conversations.find(({id}) => id === sampleTalk.direct)!;
   const esther = world.members.find(({profile}) => profile.fullName?.startsWith('Esther'))!;

@@ -2,14 +2,14 @@ import {useNavigation} from '@react-navigation/native';
 import {useCallback, useMemo, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
-import {KeptNote} from '../../core/asking/KeptNote';
-import {useRequest} from '../../core/asking/useRequest';
+import {useParams} from '../../core/navigation/useParams';
 import {retryNow} from '../../core/queue/jobQueue';
 import {StayOpenNote} from '../../core/queue/StayOpenNote';
 import {useMyJobs} from '../../core/queue/useQueue';
+import {LastUpdatedNote} from '../../core/requests/LastUpdatedNote';
+import {useRequest} from '../../core/requests/useRequest';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
-import {useParams} from '../../core/ways/useParams';
 import {type Translate, useT} from '../../i18n';
 import {
   Button,
@@ -30,7 +30,7 @@ import {chatApi} from '../chatApi';
 import {DayChip} from '../kit/DayChip';
 import {previewOf} from '../messageRules';
 import {type ChatMessage, type Conversation, type Quote, readMessage} from '../records';
-import {type Underway, useWriting} from '../useWriting';
+import {type Underway, useMessageField} from '../useMessageField';
 import {ChatBubble} from './ChatBubble';
 import {ConversationFooter} from './ConversationFooter';
 import {type ConversationRow, keyOf, rowsOf} from './conversationRows';
@@ -63,7 +63,7 @@ function ConversationPage({id}: {id: string}) {
     [list.messages, jobs, id],
   );
   const outbox = useMemo(() => outboxOf(jobs ?? [], id, messages), [jobs, id, messages]);
-  const writing = useWriting<Quote>(`conversation.${id}`, messages);
+  const writing = useMessageField<Quote>(`conversation.${id}`, messages);
   const {pending} = writing;
   const rows = useMemo(
     () => rowsOf(messages, pending && pendingCopy(id, pending), outbox),
@@ -169,7 +169,7 @@ function ConversationPage({id}: {id: string}) {
         </>
       }
     >
-      <KeptNote keptAt={keptAt} />
+      <LastUpdatedNote keptAt={keptAt} />
       {closed && <Pill label={t('chat.closed')} tone="grey" style={styles.middle} />}
       {list.hasEarlier && <EarlierButton load={loadEarlier} />}
       <LongList

@@ -1,9 +1,9 @@
 import {useState} from 'react';
 import {Alert} from 'react-native';
-import {tellFailure} from '../../core/asking/tellFailure';
-import {useFormKey} from '../../core/asking/useFormKey';
 import {now} from '../../core/clock';
-import {useInFront} from '../../core/ways/useInFront';
+import {useInFront} from '../../core/navigation/useInFront';
+import {alertFailure} from '../../core/requests/alertFailure';
+import {useIdempotencyKey} from '../../core/requests/useIdempotencyKey';
 import {type TextKey, useT} from '../../i18n';
 import {chatApi} from '../chatApi';
 import {ActionSheet, type SheetOption} from '../kit/ActionSheet';
@@ -44,11 +44,11 @@ export function MessageActions({
   const {t} = useT();
   const isInFront = useInFront();
   const [reporting, setReporting] = useState<ChatMessage | null>(null);
-  const form = useFormKey();
+  const form = useIdempotencyKey();
   const {canManage, canModerate} = conversation.you;
 
   const tell = (title: string) => (error: unknown) => {
-    if (isInFront()) tellFailure(title, error, t('common.error'));
+    if (isInFront()) alertFailure(title, error, t('common.error'));
   };
   /** Shows the changed message at once. `refresh` updates the pinned ones, which belong to the conversation. */
   const act = async (request: Promise<unknown>) => {

@@ -1,11 +1,11 @@
 import {useState} from 'react';
-import {whoseWork} from '../../core/session/WorkOwner';
+import {currentOwner} from '../../core/session/WorkOwner';
 import {useT} from '../../i18n';
 import {pickFile} from '../../platform/FilePicker';
 import {deleteFile} from '../../platform/Files';
 import {ActionSheet} from '../kit/ActionSheet';
 import type {Quote} from '../records';
-import type {useWriting} from '../useWriting';
+import type {useMessageField} from '../useMessageField';
 import {ChatCamera, type TakenPhoto} from './ChatCamera';
 import {isPdf, sendFile} from './outbox';
 import '../../core/camera/texts';
@@ -33,7 +33,7 @@ type Wanted = typeof PHOTO | typeof PDF;
 interface Target {
   conversationId: string;
   title: string;
-  writing: ReturnType<typeof useWriting<Quote>>;
+  writing: ReturnType<typeof useMessageField<Quote>>;
   onSent: () => void;
 }
 
@@ -46,7 +46,7 @@ export function useAttaching({conversationId, title, writing, onSent}: Target) {
 
   async function send(file: TakenPhoto) {
     close();
-    const owner = whoseWork();
+    const owner = currentOwner();
     const caption = writing.take();
     const label = `${isPdf(file) ? 'PDF' : t('chat.photo')} · ${title || t('chat.message')}`;
     try {

@@ -1,13 +1,13 @@
 import {useFocusEffect} from '@react-navigation/native';
 import {useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState} from 'react';
 import {AccessibilityInfo} from 'react-native';
-import {notEmpty} from '../../core/api/answers';
-import {useInView} from '../../core/asking/useInView';
-import {useKept} from '../../core/asking/useKept';
+import {rejectEmpty} from '../../core/api/answers';
 import {isLive, type LiveEvent, rtChannel, subscribe} from '../../core/live/liveUpdates';
 import {asNumber, asRecord} from '../../core/readers';
+import {useCachedRemote} from '../../core/requests/useCachedRemote';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {tr} from '../../i18n';
-import {useIsSeen} from '../../platform/useIsSeen';
+import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {chatApi} from '../chatApi';
 import {previewOf} from '../messageRules';
 import {lookAtConversation} from '../openConversation';
@@ -24,7 +24,7 @@ import {
   withMessage,
   withNewestPage,
 } from './messageList';
-import {sparingly} from './sparingly';
+import {throttledLoad} from './throttledLoad';
 import '../texts/chat';
 import '../texts/conversation';
 
@@ -48,7 +48,7 @@ export function useConversation(id: string) {
   const [list, setList] = useState<MessageList>(NO_MESSAGES);
   /** The newest load, until it succeeds. Until then the page polls, since live updates bring only what is new. */
   const awaited = useRef<number | null>(null);
-  const remote = useKept(
+  const remote = useCachedRemote(
     `conversation.${id}`,
     async () => {
       const begunAt = ++moment;
@@ -57,7 +57,7 @@ export function useConversation(id: string) {
         chatApi.getConversation(id),
         chatApi.listMessages(id, {limit: PAGE_SIZE}),
       ]);
-      const answer = {begunAt, conversation: notEmpty(conversation), messages: notEmpty(messages)};
+      const answer = {begunAt, conversation: rejectEmpty(conversation), messages: rejectEmpty(messages)};
       if (awaited.current === begunAt) awaited.current = null;
       return answer;
     },
@@ -71,11 +71,11 @@ export function useConversation(id: string) {
     if (data) setList(shown => withNewestPage(shown, data.page, isKept ? 0 : data.begunAt));
   }, [data, isKept]);
 
-  const spacedRefresh = useMemo(() => sparingly(refresh, CAUSED_LOADS_EVERY_MS), [refresh]);
+  const spacedRefresh = useMemo(() => throttledLoad(refresh, CAUSED_LOADS_EVERY_MS), [refresh]);
   const {kind, you} = data?.conversation ?? {};
   const isAnnouncementToRead = useRef(false);
   isAnnouncementToRead.current = kind === 'ANNOUNCEMENT' && !you?.canSend;
-  useInView(() => (data && !isKept ? refresh() : reload()), {
+  useRefreshOnFocus(() => (data && !isKept ? refresh() : reload()), {
     again: () => (isLive() && (awaited.current === null || isRefused)) || refresh(),
     everyMs: POLL_MS,
   });
@@ -132,7 +132,7 @@ function announce(message: ChatMessage | null) {
 
 /** Marks messages as read while the member can see them, but not in a hidden or covered page. */
 function useReadMark(conversationId: string, messages: ChatMessage[]) {
-  const isSeen = useIsSeen();
+  const isSeen = useIsScreenVisible();
   const marked = useRef<string | null>(null);
   const newest = lastFromOthers(messages)?.id;
   useEffect(() => {

@@ -4,7 +4,7 @@ import {userEvent} from 'vitest/browser';
 import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
-import {NOTHING} from '../../core/readers';
+import {EMPTY_ANSWER} from '../../core/readers';
 import {chatApi} from '../chatApi';
 
 test('a person removed from a group is gone from its people, also when the response was lost', async () => {
@@ -25,7 +25,7 @@ test('the conversation stays in view when the server confirms a change without r
   const {updateConversation} = chatApi;
   const change = vi
     .spyOn(chatApi, 'updateConversation')
-    .mockImplementation((...change) => updateConversation(...change).then(() => NOTHING));
+    .mockImplementation((...change) => updateConversation(...change).then(() => EMPTY_ANSWER));
   onTestFinished(() => change.mockRestore());
   openScreen('ChatInfo', {id: sampleTalk.group});
   await press('button', 'Close');

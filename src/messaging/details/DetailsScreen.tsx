@@ -1,13 +1,13 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {AccessibilityInfo, Alert, StyleSheet, View} from 'react-native';
-import {tellFailure} from '../../core/asking/tellFailure';
-import {useInView} from '../../core/asking/useInView';
-import {useRemote} from '../../core/asking/useRemote';
 import {now} from '../../core/clock';
+import {useInFront} from '../../core/navigation/useInFront';
+import {useParams} from '../../core/navigation/useParams';
+import {alertFailure} from '../../core/requests/alertFailure';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
+import {useRemote} from '../../core/requests/useRemote';
 import {useAuthStore} from '../../core/session/session';
-import {useInFront} from '../../core/ways/useInFront';
-import {useParams} from '../../core/ways/useParams';
 import {type TextKey, type Translate, useT} from '../../i18n';
 import {fmtEnglishDateTime} from '../../i18n/dates';
 import {
@@ -54,7 +54,7 @@ export function DetailsScreen() {
   const {data, error, reload, refresh, update} = useRemote(async () =>
     readConversation(await chatApi.getConversation(id)),
   );
-  useInView(() => (data ? refresh() : reload()));
+  useRefreshOnFocus(() => (data ? refresh() : reload()));
   const [isMuting, setIsMuting] = useState(false);
   const [busy, setBusy] = useState(false);
 
@@ -74,7 +74,7 @@ export function DetailsScreen() {
       }
       return true;
     } catch (failure) {
-      if (isInFront()) tellFailure(t('chat.notDone'), failure, t('common.error'));
+      if (isInFront()) alertFailure(t('chat.notDone'), failure, t('common.error'));
       // The change may have been made although the request failed.
       void refresh();
       return false;

@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {messageOf} from '../../core/api/ApiError';
-import {useRequest} from '../../core/asking/useRequest';
+import {useRequest} from '../../core/requests/useRequest';
 import {useT} from '../../i18n';
 import {Button, ErrorLine} from '../../ui';
 import {FilterPills} from '../kit/FilterPills';

@@ -1,8 +1,8 @@
 import {useNavigation} from '@react-navigation/native';
 import {type ReactNode, useCallback, useEffect, useRef, useState} from 'react';
 import {RefreshControl, StyleSheet, View} from 'react-native';
-import {useInView} from '../../core/asking/useInView';
-import {useRefresh} from '../../core/asking/useRefresh';
+import {useRefresh} from '../../core/requests/useRefresh';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {type TextKey, useT} from '../../i18n';
@@ -24,7 +24,7 @@ import {SegmentTabs} from '../kit/SegmentTabs';
 import {POLL_MS} from '../polling';
 import {TicketsPanel} from '../tickets/TicketsPanel';
 import type {InboxListProps} from '../useFilteredList';
-import {useLater} from './useLater';
+import {useDebounced} from './useDebounced';
 import '../texts/chat';
 import '../texts/inbox';
 
@@ -64,12 +64,12 @@ export function InboxPage({opensOn, newMessages, newReplies, count, words, messa
   useEffect(() => setTab(opensOn), [opensOn]);
   const [isSearching, setIsSearching] = useState(false);
   const [typed, setTyped] = useState('');
-  const q = useLater(typed.trim(), TYPING_MS);
+  const q = useDebounced(typed.trim(), TYPING_MS);
 
   const countMine = async () => {
     if (isMember) await count().catch(() => {});
   };
-  useInView(countMine, {everyMs: POLL_MS});
+  useRefreshOnFocus(countMine, {everyMs: POLL_MS});
   const refreshList = useRef<() => Promise<void>>(async () => {});
   const register = useCallback((refresh: () => Promise<void>) => {
     refreshList.current = refresh;

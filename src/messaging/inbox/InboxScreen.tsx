@@ -1,6 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
+import {useParams} from '../../core/navigation/useParams';
 import {useAuthStore} from '../../core/session/session';
-import {useParams} from '../../core/ways/useParams';
 import {useT} from '../../i18n';
 import {ListRow} from '../../ui';
 import {canUseStaffInbox} from '../roles';

@@ -2,7 +2,7 @@ import {useState} from 'react';
 import {asList, asRecord, textOrNull} from '../../core/readers';
 import {chatApi, type Wanted} from '../chatApi';
 import {type Conversation, readConversation} from '../records';
-import {useChatUnread, useOnNews, useReadSince} from '../unreadCounts';
+import {useChatUnread, useOnUnreadChange, useReadSince} from '../unreadCounts';
 import {useFilteredList} from '../useFilteredList';
 
 const readPage = (answer: unknown) => ({
@@ -46,7 +46,7 @@ export function useConversations(wanted: Wanted) {
   const asRead = useReadSince(askedAt);
   const more = further?.of === of ? rowsAfter(first?.rows ?? [], further) : null;
 
-  useOnNews(refresh);
+  useOnUnreadChange(refresh);
 
   const known = withoutDuplicates([...(first?.rows.map(asRead) ?? []), ...(more?.rows ?? [])]);
   const rows = known

@@ -1,5 +1,5 @@
 import type {ComponentProps, ReactElement, ReactNode} from 'react';
-import {KeptNote} from '../../core/asking/KeptNote';
+import {LastUpdatedNote} from '../../core/requests/LastUpdatedNote';
 import {EmptyState, FailedState} from '../../ui';
 import type {useFilteredList} from '../useFilteredList';
 import {ListSkeleton} from './ListSkeleton';
@@ -22,7 +22,7 @@ export function FoundRows({list, failed, empty, rows, children}: FoundRowsProps)
   if (rows.length === 0 && !isCurrent) return <ListSkeleton />;
   return (
     <>
-      <KeptNote keptAt={keptAt} />
+      <LastUpdatedNote keptAt={keptAt} />
       {rows.length > 0 ? rows : <EmptyState {...empty} />}
       {children}
     </>

@@ -1,5 +1,5 @@
 import {Pressable, StyleSheet, View} from 'react-native';
-import {color, font, radius, space, TAKES_THE_LINE, Txt} from '../../ui';
+import {color, font, OWN_LINE_WHEN_ENLARGED, radius, space, Txt} from '../../ui';
 
 interface Segment<Key> {
   key: Key;
@@ -29,7 +29,7 @@ export const SegmentTabs = <Key extends string>({label, tabs, value, onChange}: 
           accessibilityLabel={spoken}
           accessibilityState={{selected: isChosen}}
           onPress={() => onChange(key)}
-          {...TAKES_THE_LINE}
+          {...OWN_LINE_WHEN_ENLARGED}
           style={[styles.tab, isChosen && {backgroundColor: color.ink}]}
         >
           <Txt

@@ -10,9 +10,19 @@ import {
   type ViewStyle,
 } from 'react-native';
 import {useT} from '../../i18n';
-import {KEEPS_TYPING} from '../../platform/focus/keepTyping';
+import {KEEPS_KEYBOARD_OPEN} from '../../platform/focus/keepKeyboardOpen';
 import {useGrowingField} from '../../platform/useGrowingField';
-import {color, Icon, IconButton, radius, STANDS_ABOVE, space, Txt, type, useIsEnlarged} from '../../ui';
+import {
+  ABOVE_WHEN_ENLARGED,
+  color,
+  Icon,
+  IconButton,
+  radius,
+  space,
+  Txt,
+  type,
+  useIsEnlarged,
+} from '../../ui';
 import {BODY_MAX} from '../limits';
 import '../texts/conversation';
 
@@ -69,7 +79,7 @@ export function WritingBar({
     if (answeredId && isChosen) field.current?.focus();
   }, [answeredId, error, value, field]);
   return (
-    <View {...KEEPS_TYPING} style={styles.bar}>
+    <View {...KEEPS_KEYBOARD_OPEN} style={styles.bar}>
       {(error || replyTo || isCounted) && (
         <View style={[styles.notes, isEnlarged && {maxHeight: maxNotesHeight}]}>
           {error && (
@@ -115,7 +125,7 @@ export function WritingBar({
           </Pressable>
         )}
         <TextInput
-          {...STANDS_ABOVE}
+          {...ABOVE_WHEN_ENLARGED}
           ref={field}
           multiline
           accessibilityLabel={label}

@@ -1,12 +1,12 @@
 import {StyleSheet, View} from 'react-native';
-import {tellFailure} from '../../core/asking/tellFailure';
-import {useInView} from '../../core/asking/useInView';
-import {useRemote} from '../../core/asking/useRemote';
-import {useRequest} from '../../core/asking/useRequest';
+import {useInFront} from '../../core/navigation/useInFront';
 import {asList, asRecord, asText} from '../../core/readers';
-import {useInFront} from '../../core/ways/useInFront';
+import {alertFailure} from '../../core/requests/alertFailure';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
+import {useRemote} from '../../core/requests/useRemote';
+import {useRequest} from '../../core/requests/useRequest';
 import {useT} from '../../i18n';
-import {useMoved} from '../../platform/letPressesBy';
+import {useMoveGuard} from '../../platform/letPressesThrough';
 import {Button, Card, color, EmptyState, FailedState, Skeleton, space, Txt} from '../../ui';
 import {chatApi} from '../chatApi';
 import {previewOf} from '../messageRules';
@@ -41,14 +41,14 @@ export function ReportedList() {
   const {t} = useT();
   const isInFront = useInFront();
   const {data, error, reload, refresh, update} = useRemote(async () => readReports(await chatApi.reports()));
-  useInView(() => (data ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
+  useRefreshOnFocus(() => (data ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
 
   async function resolve({id}: Report, action: 'DISMISS' | 'REMOVE') {
     try {
       await chatApi.resolveReport(id, action);
       update(reports => reports.filter(report => report.id !== id));
     } catch (failure) {
-      if (isInFront()) tellFailure(t('chat.notDone'), failure, t('common.error'));
+      if (isInFront()) alertFailure(t('chat.notDone'), failure, t('common.error'));
       // The report may be settled all the same: the response was lost, or another moderator was quicker.
       void refresh();
     }
@@ -73,7 +73,7 @@ function ReportCard({report, onResolve}: ReportCardProps) {
   const {t} = useT();
   const {busy, send} = useRequest();
   // When another moderator settles the card above, this one moves up under the finger.
-  const card = useMoved();
+  const card = useMoveGuard();
   const {message, reason, reporterName, createdAt} = report;
   const facts = [
     message?.sender?.name,

@@ -6,7 +6,7 @@ import {useT} from '../../i18n';
 import {Button, color, ErrorLine, Txt} from '../../ui';
 import {FilterPills} from '../kit/FilterPills';
 import {FoundRows} from '../kit/FoundRows';
-import {useOnNews, useReadSince} from '../unreadCounts';
+import {useOnUnreadChange, useReadSince} from '../unreadCounts';
 import {type InboxListProps, useFilteredList} from '../useFilteredList';
 import {ConversationRow} from './ConversationRow';
 import {readSupportConversations} from './records';
@@ -38,7 +38,7 @@ export function ConversationsPanel({q, org, register, unreadCount}: Conversation
   const {found, isCurrent, error, loading, reload, refresh, askedAt} = list;
   const asRead = useReadSince(askedAt);
   useEffect(() => register(refresh), [register, refresh]);
-  useOnNews(refresh);
+  useOnUnreadChange(refresh);
 
   const choose = (chosen: typeof filter) => {
     limit.current = FIRST_ROWS;

@@ -1,7 +1,7 @@
 import {apiClient} from '../../core/api/apiClient';
-import {useRemote} from '../../core/asking/useRemote';
+import {useRemote} from '../../core/requests/useRemote';
 import {InboxPage, type InboxTab} from '../inbox/InboxPage';
-import {readSupportCounts, useOnNews} from '../unreadCounts';
+import {readSupportCounts, useOnUnreadChange} from '../unreadCounts';
 import {ConversationsPanel} from './ConversationsPanel';
 import '../texts/chat';
 import '../texts/support';
@@ -9,7 +9,7 @@ import '../texts/support';
 /** The member's conversations with her organisation's desk, and her support tickets. */
 export function SupportInbox({initialTab}: {initialTab: InboxTab}) {
   const counts = useRemote(async () => readSupportCounts(await apiClient.supportUnread()));
-  useOnNews(counts.refresh);
+  useOnUnreadChange(counts.refresh);
   const newMessages = counts.data?.messages.mine ?? 0;
   return (
     <InboxPage

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'chat.messages': 'Messages',
@@ -46,7 +46,7 @@ const en = {
   'chat.a11y.dismiss': 'Dismiss',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'chat.messages': 'Ujumbe',
   'chat.message': 'Ujumbe',
   'chat.messageLower': 'ujumbe',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'chat.compose.GROUP': 'New group',
@@ -31,7 +31,7 @@ const en = {
   'chat.appProblem': 'A problem with the app? Ask for help',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'chat.compose.GROUP': 'Kikundi kipya',
   'chat.compose.DIRECT': 'Andikia mtu mmoja',
   'chat.compose.ANNOUNCEMENT': 'Tangazo',

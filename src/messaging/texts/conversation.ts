@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'chat.outbox.saved': 'Saved on phone',
@@ -68,7 +68,7 @@ const en = {
   'chat.sentToOrg': 'Sent to {org}. Staff reply here.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'chat.outbox.saved': 'Iko kwenye simu',
   'chat.outbox.sending': 'Inatumwa',
   'chat.outbox.sent': 'Imetumwa',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'chat.mute.8h': '8 hours',
@@ -25,7 +25,7 @@ const en = {
   'chat.muteFor': 'Mute for',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'chat.mute.8h': 'Saa 8',
   'chat.mute.week': 'Wiki 1',
   'chat.mute.year': 'Mwaka 1',

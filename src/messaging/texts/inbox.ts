@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'chat.inbox': 'Inbox',
@@ -37,7 +37,7 @@ const en = {
   'chat.a11y.closed': 'closed',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'chat.inbox': 'Kikasha',
   'chat.search': 'Tafuta',
   'chat.closeSearch': 'Funga utafutaji',

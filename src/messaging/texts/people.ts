@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'chat.people.searchFailed': 'Could not search.',
@@ -7,7 +7,7 @@ const en = {
   'chat.people.nobody': 'Nobody found.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'chat.people.searchFailed': 'Haikuweza kutafuta.',
   'chat.people.placeholder': 'Jina au simu',
   'chat.people.find': 'Tafuta watu',

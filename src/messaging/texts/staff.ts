@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'chat.startNew': 'Start new',
@@ -15,7 +15,7 @@ const en = {
   'chat.keep': 'Keep',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'chat.startNew': 'Anzisha mpya',
   'chat.show': 'Onyesha',
   'chat.conversations': 'Mazungumzo',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'chat.searchMessages': 'Search messages',
@@ -22,7 +22,7 @@ const en = {
   'chat.fromStaff': 'From staff',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'chat.searchMessages': 'Tafuta ujumbe',
   'chat.searchTickets': 'Tafuta maombi ya msaada',
   'chat.newMessageTo': 'Ujumbe mpya kwa {org}',

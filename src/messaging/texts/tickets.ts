@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'chat.tk.filter': 'Filter tickets',
@@ -72,7 +72,7 @@ const en = {
   'chat.tk.prHint.HIGH': "I can't vote / urgent",
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'chat.tk.filter': 'Chuja maombi ya msaada',
   'chat.tk.waiting': 'Yanasubiri',
   'chat.tk.replied': 'Yamejibiwa',

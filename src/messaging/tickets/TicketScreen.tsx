@@ -3,12 +3,12 @@ import {Fragment, useEffect, useRef} from 'react';
 import {AccessibilityInfo, StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
-import {KeptNote} from '../../core/asking/KeptNote';
-import {useInView} from '../../core/asking/useInView';
-import {useKept} from '../../core/asking/useKept';
+import {useParams} from '../../core/navigation/useParams';
+import {LastUpdatedNote} from '../../core/requests/LastUpdatedNote';
+import {useCachedRemote} from '../../core/requests/useCachedRemote';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
-import {useParams} from '../../core/ways/useParams';
 import {type Translate, tr, useT} from '../../i18n';
 import {fmtEnglishDateTime} from '../../i18n/dates';
 import {comeIntoView} from '../../platform/comeIntoView';
@@ -31,7 +31,7 @@ import {UnsentText} from '../kit/UnsentText';
 import {WritingBar} from '../kit/WritingBar';
 import {POLL_MS} from '../polling';
 import {beginsDay, dayLabel} from '../times';
-import {useWriting} from '../useWriting';
+import {useMessageField} from '../useMessageField';
 import {
   categoryWord,
   isOver,
@@ -63,15 +63,18 @@ export function TicketScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const {id} = useParams('TicketDetail');
-  const {data, keptAt, error, reload, refresh, update} = useKept(
+  const {data, keptAt, error, reload, refresh, update} = useCachedRemote(
     `ticket.${id}`,
     () => apiClient.supportTicket(id),
     readTicket,
   );
-  useInView(() => (data && keptAt === null ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
+  useRefreshOnFocus(() => (data && keptAt === null ? refresh() : reload()), {
+    again: refresh,
+    everyMs: POLL_MS,
+  });
   const messages = data?.messages ?? [];
   useSpokenAnswer(messages.at(-1));
-  const writing = useWriting<never>(`ticket.${id}`, messages);
+  const writing = useMessageField<never>(`ticket.${id}`, messages);
   const ownOrg = useAuthStore(({user}) => orgNameOf(user));
   const org = data?.organizationName ?? ownOrg ?? t('chat.yourOrg');
 
@@ -117,7 +120,7 @@ export function TicketScreen() {
         </View>
       ) : (
         <>
-          <KeptNote keptAt={keptAt} />
+          <LastUpdatedNote keptAt={keptAt} />
           <View style={styles.pills}>
             <Pill
               label={status ?? ''}
@@ -186,7 +189,7 @@ const factsOf = (ticket: SupportTicket, org: string, t: Translate) => [
 
 interface TicketFooterProps {
   ticket: SupportTicket;
-  writing: ReturnType<typeof useWriting<never>>;
+  writing: ReturnType<typeof useMessageField<never>>;
   onReply: () => void;
 }
 

@@ -2,7 +2,7 @@ import {type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useSta
 import {type StyleProp, StyleSheet, View, type ViewStyle} from 'react-native';
 import {Alert} from '../Alert';
 import {pageLanguage} from '../pageLanguage';
-import {useIsSeen} from '../useIsSeen';
+import {useIsScreenVisible} from '../useIsScreenVisible';
 import {useScreenOn} from '../useScreenOn';
 import type {CameraError} from './CameraError';
 import type {CameraSide, VideoFormat} from './openCamera';
@@ -70,7 +70,7 @@ export function Camera({
   onCodes,
   style,
 }: CameraProps) {
-  const isSeen = useIsSeen();
+  const isSeen = useIsScreenVisible();
   const preview = useRef<HTMLVideoElement>(null);
   const recording = useRef<Promise<RunningRecording> | null>(null);
   const left = useRef<AbortSignal>(null);

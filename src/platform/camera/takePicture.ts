@@ -1,6 +1,6 @@
 import {writeCacheFile} from '../Files';
 import {keepSnapshot} from '../Snapshots';
-import {sheet} from '../vision/pictures';
+import {newCanvas} from '../vision/pictures';
 import {CameraError} from './CameraError';
 
 export interface Picture {
@@ -58,7 +58,7 @@ export async function takePhoto(preview: HTMLVideoElement, track: MediaStreamTra
     picture.close();
     return {path: await writeCacheFile(still, 'jpg'), width, height};
   }
-  const pen = sheet(preview.videoWidth, preview.videoHeight);
+  const pen = newCanvas(preview.videoWidth, preview.videoHeight);
   pen.drawImage(preview, 0, 0);
   const jpeg = await pen.canvas.convertToBlob({type: 'image/jpeg', quality: PHOTO_QUALITY});
   return {path: await writeCacheFile(jpeg, 'jpg'), width: pen.canvas.width, height: pen.canvas.height};

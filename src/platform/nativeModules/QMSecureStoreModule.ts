@@ -1,6 +1,6 @@
 import {del, get, set, update} from 'idb-keyval';
 import {fromBase64, toBase64} from '../base64';
-import {mustHavePlace} from '../OneWindow';
+import {assertActiveWindow} from '../OneWindow';
 import {openStore} from '../openStore';
 
 /** A text that only this browser can read: the key that decrypts it can't be exported. */
@@ -91,7 +91,7 @@ export const QMSecureStoreModule = {
 
   setItem: (key: string, value: string) =>
     inTurn(async () => {
-      mustHavePlace();
+      assertActiveWindow();
       const iv = crypto.getRandomValues(new Uint8Array(12));
       const text = new TextEncoder().encode(value);
       const sealed = await crypto.subtle.encrypt({name: 'AES-GCM', iv}, await keyOfThisBrowser(), text);
@@ -106,7 +106,7 @@ export const QMSecureStoreModule = {
 
   removeItem: (key: string) =>
     inTurn(async () => {
-      mustHavePlace();
+      assertActiveWindow();
       const place = placeOf(key);
       try {
         writeLocal(place, {iv: new Uint8Array(), sealed: new ArrayBuffer(), at: nextAt()});

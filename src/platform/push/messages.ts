@@ -1,7 +1,7 @@
 /** The part of the service worker that shows push messages, also while the app is closed. */
 import {toBase64} from '../base64';
-import {worker} from '../installed/serviceWorker';
-import {isApples} from '../isApples';
+import {isWebKit} from '../isWebKit';
+import {worker} from '../serviceWorker/serviceWorker';
 import {readNote, writeNote} from './notes';
 import {type PushMessage, readMessage} from './PushService';
 import type {FromWorker} from './webPush';
@@ -28,7 +28,7 @@ async function isNew(identity: string): Promise<boolean> {
 
 async function arrived(text: string) {
   // iPhones stop delivering messages after three that showed no notification.
-  const mustShow = isApples();
+  const mustShow = isWebKit();
   const identity = toBase64(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text)));
   if (!mustShow && !(await isNew(identity))) return;
   const message = readMessage(text);

@@ -1,5 +1,5 @@
 import simdUrl from '@tensorflow/tfjs-backend-wasm/dist/tfjs-backend-wasm-simd.wasm?url';
-import {growingDelay} from '../backoff';
+import {backoffDelay} from '../backoff';
 import {onBackOnline} from '../Network';
 import finderUrl from './networks/faceFinder.bin?url';
 import meshUrl from './networks/faceMesh.bin?url';
@@ -94,7 +94,7 @@ async function download(url: string, size: number) {
       return tell({bytesLeft: before - size});
     } catch {
       tell({status: 'retrying', bytesLeft: before});
-      await waitToRetry(growingDelay(failures, FIRST_REST_MS, LONGEST_REST_MS));
+      await waitToRetry(backoffDelay(failures, FIRST_REST_MS, LONGEST_REST_MS));
     }
   }
 }

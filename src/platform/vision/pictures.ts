@@ -1,4 +1,4 @@
-export type Pen = OffscreenCanvasRenderingContext2D;
+export type CanvasContext = OffscreenCanvasRenderingContext2D;
 
 export interface Point {
   x: number;
@@ -6,7 +6,7 @@ export interface Point {
 }
 
 /** An empty sheet to draw on and to read pixels from. */
-export function sheet(width: number, height: number): Pen {
+export function newCanvas(width: number, height: number): CanvasContext {
   const pen = new OffscreenCanvas(width, height).getContext('2d', {willReadFrequently: true});
   if (!pen) throw new Error('This browser cannot read pictures');
   pen.imageSmoothingQuality = 'medium';
@@ -23,7 +23,7 @@ export interface Snapshot {
 }
 
 /** Fills the sheet with a snapshot. */
-export function drawSnapshot(pen: Pen, {frame, part, isMirrored}: Snapshot): void {
+export function drawSnapshot(pen: CanvasContext, {frame, part, isMirrored}: Snapshot): void {
   const {width, height} = pen.canvas;
   if (isMirrored) pen.setTransform(-1, 0, 0, 1, width, 0);
   pen.drawImage(frame, part.x, part.y, part.width, part.height, 0, 0, width, height);
@@ -42,7 +42,7 @@ export async function openPhoto(
   const scale = Math.min(1, maxDim / Math.max(whole.width, whole.height));
   const [width, height] = [Math.round(whole.width * scale), Math.round(whole.height * scale)];
   if ('frame' in whole) {
-    const pen = sheet(width, height);
+    const pen = newCanvas(width, height);
     drawSnapshot(pen, whole);
     whole.frame.close();
     return pen.canvas;
@@ -61,7 +61,13 @@ export async function openPhoto(
 }
 
 /** Draws a line of a photo level on the sheet. The line starts at `left`, half way up, and runs along `angle`. */
-export function drawLevel(pen: Pen, photo: OpenPhoto, left: Point, angle: number, scale: Point): void {
+export function drawLevel(
+  pen: CanvasContext,
+  photo: OpenPhoto,
+  left: Point,
+  angle: number,
+  scale: Point,
+): void {
   pen.setTransform(scale.x, 0, 0, scale.y, 0, pen.canvas.height / 2);
   pen.rotate(-angle);
   pen.drawImage(photo, -left.x, -left.y);

@@ -2,7 +2,7 @@ import {answerCalls} from '../workerCalls';
 import {closeGrey, openGrey} from './codeLines/GreyPicture';
 import {readCodeLines, type TextLine} from './codeLines/readCodeLines';
 import {findFaces, prepareFaces} from './faces/findFaces';
-import {openPhoto, type Snapshot, sheet} from './pictures';
+import {newCanvas, openPhoto, type Snapshot} from './pictures';
 
 async function readLines(photo: Blob | Snapshot, maxDim: number): Promise<TextLine[]> {
   const picture = await openGrey(photo, maxDim);
@@ -13,7 +13,7 @@ async function readLines(photo: Blob | Snapshot, maxDim: number): Promise<TextLi
 
 async function resize(photo: Blob | Snapshot, maxDim: number, quality: number): Promise<Blob> {
   const picture = await openPhoto(photo, maxDim, 'high');
-  const pen = sheet(picture.width, picture.height);
+  const pen = newCanvas(picture.width, picture.height);
   pen.drawImage(picture, 0, 0);
   return pen.canvas.convertToBlob({type: 'image/jpeg', quality: quality / 100});
 }

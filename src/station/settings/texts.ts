@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'profile.officers': 'For officers',
@@ -6,7 +6,7 @@ const en = {
   'profile.stationModeSub': 'Check members on this tablet',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'profile.officers': 'Kwa maafisa',
   'profile.stationMode': 'Matumizi ya kituoni',
   'profile.stationModeSub': 'Kagua wanachama kwenye tableti hii',

@@ -1,7 +1,7 @@
 import {type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {Circle, Svg} from 'react-native-svg';
 import {useT} from '../../i18n';
-import {fractionOf, percentDone} from '../progress';
+import {fractionOf, progressAccessibility} from '../progress';
 import {color, size as sizes, type} from '../theme';
 
 interface AutoRingProps {
@@ -40,7 +40,7 @@ export function AutoRing({
   return (
     <View style={[styles.column, style]}>
       <View
-        {...percentDone(ready)}
+        {...progressAccessibility(ready)}
         accessibilityLabel={accessibilityLabel ?? spoken}
         style={[styles.ring, {width: size, height: size}]}
       >

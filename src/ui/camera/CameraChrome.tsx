@@ -5,8 +5,8 @@ import {column} from '../column';
 import {useIsEnlarged} from '../enlarged';
 import {Guilloche} from '../Guilloche';
 import {color, size} from '../theme';
-import {usePage} from '../usePage';
-import {useFlatWindow} from '../useShortWindow';
+import {usePageFocus} from '../usePageFocus';
+import {useShortWideWindow} from '../useShortWindow';
 import {CameraTopBar, type CameraTopBarProps} from './CameraTopBar';
 
 interface CameraChromeProps extends Omit<CameraTopBarProps, 'background'> {
@@ -36,12 +36,12 @@ export function CameraChrome({
   testID,
   ...bar
 }: CameraChromeProps) {
-  const main = usePage(page);
+  const main = usePageFocus(page);
   const insets = useSafeAreaInsets();
   const {height} = useWindowDimensions();
   const isEnlarged = useIsEnlarged();
   // On a phone held sideways, a panel below the picture would leave the picture no room.
-  const isPanelBeside = useFlatWindow() && Boolean(bottom);
+  const isPanelBeside = useShortWideWindow() && Boolean(bottom);
   const panelHeight = isEnlarged ? Math.min(bottomHeight, PANEL_ENLARGED * height) : bottomHeight;
   const panelSize = isPanelBeside ? {width: '45%' as const} : {height: panelHeight + insets.bottom};
   const sides = {paddingLeft: insets.left, paddingRight: insets.right};

@@ -1,9 +1,9 @@
 import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
-import {GIVES_WAY, STAYS, useIsEnlarged} from '../enlarged';
+import {HIDDEN_WHEN_ENLARGED, ONE_LINE_WHEN_ENLARGED, useIsEnlarged} from '../enlarged';
 import {Guilloche} from '../Guilloche';
 import {Icon, type IconName} from '../Icon';
-import {spokenDrawing} from '../spokenDrawing';
+import {imageAccessibility} from '../imageAccessibility';
 import {color, size, type} from '../theme';
 import {StepSegments} from './StepSegments';
 
@@ -45,7 +45,7 @@ export function CameraTopBar({
   return (
     <View style={[styles.bar, {backgroundColor: background}, style]}>
       <Guilloche center={{x: 0.87, y: 0.1}} rx={170} ry={40} stroke={color.guillocheGreen} />
-      <View {...STAYS} style={[styles.row, isEnlarged && styles.tight]}>
+      <View {...ONE_LINE_WHEN_ENLARGED} style={[styles.row, isEnlarged && styles.tight]}>
         <View style={[side, styles.left]}>
           <RoundButton
             icon={left === 'close' ? 'close' : 'chevron-left'}
@@ -66,14 +66,14 @@ export function CameraTopBar({
             </Text>
           ) : null}
           {step && (
-            <View {...GIVES_WAY}>
+            <View {...HIDDEN_WHEN_ENLARGED}>
               <Text style={styles.step}>{t('nav.kit.stepOf', {current: step.current, total})}</Text>
             </View>
           )}
         </View>
         <View style={[styles.right, side]}>
           {flashOff && (
-            <View {...spokenDrawing(t('nav.kit.flashOff'))} style={styles.disc}>
+            <View {...imageAccessibility(t('nav.kit.flashOff'))} style={styles.disc}>
               <Icon name="flash-off" size={20} color={color.onInk74} />
             </View>
           )}

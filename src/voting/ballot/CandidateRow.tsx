@@ -13,12 +13,12 @@ import {ordinal} from '../../i18n/numbers';
 import {
   color,
   font,
-  GIVES_WAY,
+  HIDDEN_WHEN_ENLARGED,
   Icon,
   IconButton,
+  OWN_LINE_WHEN_ENLARGED,
   radius,
   space,
-  TAKES_THE_LINE,
   TILE_TONES,
   Txt,
   type,
@@ -60,10 +60,10 @@ export function CandidateRow({kind, candidate, place, rank, onTap, onProfile}: C
         accessibilityLabel={spokenCandidate(candidate) + (kind === 'ranked' ? `, ${rankText}` : '')}
         accessibilityState={kind === 'ranked' ? undefined : {checked: isMarked}}
         onPress={onTap}
-        {...TAKES_THE_LINE}
+        {...OWN_LINE_WHEN_ENLARGED}
         style={styles.choice}
       >
-        <View {...GIVES_WAY}>
+        <View {...HIDDEN_WHEN_ENLARGED}>
           <CandidatePhoto
             candidate={candidate}
             size={48}

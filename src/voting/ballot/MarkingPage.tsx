@@ -18,8 +18,8 @@ import {
   Card,
   color,
   Eyebrow,
-  GIVES_WAY,
-  Place,
+  GuardedSlot,
+  HIDDEN_WHEN_ENLARGED,
   Screen,
   space,
   TopBar,
@@ -78,7 +78,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
           hasHeadingBelow
           subtitle={election.title}
           onBack={onLeave}
-          right={pill && <View {...GIVES_WAY}>{pill}</View>}
+          right={pill && <View {...HIDDEN_WHEN_ENLARGED}>{pill}</View>}
           below={races.length > 1 && <RaceProgress ballot={ballot} />}
         />
       }
@@ -104,7 +104,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
           </Txt>
         )}
       </View>
-      <Place key={ballot.place} holds={race?.candidates.map(({id}) => id).join()}>
+      <GuardedSlot key={ballot.place} holds={race?.candidates.map(({id}) => id).join()}>
         <View
           accessibilityRole={kind === 'single' ? 'radiogroup' : 'list'}
           accessibilityLabel={race?.title}
@@ -127,7 +127,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
             </Card>
           )}
         </View>
-      </Place>
+      </GuardedSlot>
       {kind === 'ranked' && marked.length > 0 && <RankButtons ballot={ballot} lastId={marked.at(-1)} />}
       <LockNote lead={t('elections.ballot.secrecyLead')}>{t('elections.ballot.secrecyBallot')}</LockNote>
       <CandidateProfileSheet candidate={shown} onClose={() => setShown(null)} />

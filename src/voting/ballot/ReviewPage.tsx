@@ -1,6 +1,6 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {useStepBack} from '../../core/ways/useStepBack';
+import {useStepBack} from '../../core/navigation/useStepBack';
 import {
   candidateMarkOf,
   candidateNameOf,

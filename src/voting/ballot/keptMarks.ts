@@ -1,4 +1,4 @@
-import {createUntil} from '../../core/session/createUntil';
+import {createStoreUntil} from '../../core/session/createStoreUntil';
 import type {BallotMarks} from '../../elections';
 
 /** A voter's marks, and the race where she was. */
@@ -8,7 +8,9 @@ interface Kept {
 }
 
 /** Forgotten at the next person: a member who votes on an officer's tablet must not find the officer's marks. */
-const ballot = createUntil<{kept: (Kept & {electionId: string}) | null}>('nextPerson')(() => ({kept: null}));
+const ballot = createStoreUntil<{kept: (Kept & {electionId: string}) | null}>('nextPerson')(() => ({
+  kept: null,
+}));
 
 /**
  * Keeps the marks while the member repeats her checks, which ran out before the cast. The marks stay in memory: nothing

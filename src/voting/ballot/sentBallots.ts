@@ -3,7 +3,7 @@ import {now} from '../../core/clock';
 import type {CastBody} from '../../elections';
 import {type TextKey, tr} from '../../i18n';
 import {validDate} from '../../i18n/dates';
-import type {Outcome} from './Urn';
+import type {Outcome} from './BallotBox';
 import '../texts/ballot';
 import '../texts/receipts';
 

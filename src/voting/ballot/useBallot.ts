@@ -1,7 +1,7 @@
 import {useMemo, useState} from 'react';
 import {AccessibilityInfo} from 'react-native';
-import {useInView} from '../../core/asking/useInView';
-import {useRemote} from '../../core/asking/useRemote';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
+import {useRemote} from '../../core/requests/useRemote';
 import {
   approvalMaxOf,
   askForBallotPaper,
@@ -17,12 +17,12 @@ import {
   toggleApproval,
   toggleRank,
   undoLastRank,
-  useLookAgain,
+  useRefreshAtVotingTimes,
 } from '../../elections';
 import {tr} from '../../i18n';
+import type {BallotBox} from './BallotBox';
 import {takeMarks} from './keptMarks';
 import {type BallotRace, ballotRaces, marksOnPaper} from './races';
-import type {Urn} from './Urn';
 import {useCast} from './useCast';
 import '../texts/ballot';
 
@@ -43,7 +43,7 @@ async function askForBallot(electionId: string) {
  * One ballot from its first mark to its receipt, on a member's phone and on a station's tablet. Nothing of it is saved,
  * and nothing leaves the phone before the cast.
  */
-export function useBallot(electionId: string, urn: Urn) {
+export function useBallot(electionId: string, ballotBox: BallotBox) {
   const {data, error, reload, update} = useRemote(() => askForBallot(electionId));
   const election = data?.election ?? null;
   const look = () =>
@@ -51,8 +51,8 @@ export function useBallot(electionId: string, urn: Urn) {
       latest => update(ballot => ({...ballot, election: latest})),
       () => {},
     );
-  useInView(() => (data ? look() : reload()));
-  useLookAgain(
+  useRefreshOnFocus(() => (data ? look() : reload()));
+  useRefreshAtVotingTimes(
     useMemo(() => election && [election], [election]),
     look,
   );
@@ -80,7 +80,7 @@ export function useBallot(electionId: string, urn: Urn) {
     setPlace(next);
   };
 
-  const {cast, ...outcome} = useCast(urn, () => {
+  const {cast, ...outcome} = useCast(ballotBox, () => {
     setReviewed(null);
     void look();
     // The cast may have been refused because the candidates have changed.

@@ -1,11 +1,11 @@
 import {useRef, useState} from 'react';
-import {useAskAgain} from '../../core/asking/useAskAgain';
-import {useInView} from '../../core/asking/useInView';
-import {useRequest} from '../../core/asking/useRequest';
-import {usePartingWord} from '../../core/session/partingWord';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
+import {useRequest} from '../../core/requests/useRequest';
+import {useRetryWhile} from '../../core/requests/useRetryWhile';
+import {useSignOutNotice} from '../../core/session/signOutNotice';
 import type {CastBody} from '../../elections';
 import {tr} from '../../i18n';
-import type {Outcome, Urn} from './Urn';
+import type {BallotBox, Outcome} from './BallotBox';
 import '../texts/ballot';
 
 const PACE = {firstMs: 5000, mostMs: 50_000};
@@ -18,7 +18,7 @@ interface Problem {
 }
 
 /** Casts a ballot and asks on until its outcome is certain. */
-export function useCast(urn: Urn, onNotCast: () => void) {
+export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
   const [outcome, setOutcome] = useState<Outcome | null>(null);
   const [problem, setProblem] = useState<Problem | null>(null);
   const casting = useRequest();
@@ -30,7 +30,7 @@ export function useCast(urn: Urn, onNotCast: () => void) {
   const mayBeRecorded = casting.busy || (outcome !== null && !isCertain(outcome));
   const receipt = outcome?.state === 'recorded' ? outcome.receipt : null;
   const standing = mayBeRecorded ? 'unknown' : 'notCast';
-  const correctPartingWord = usePartingWord(receipt ? null : urn.partingWords[standing]);
+  const correctNotice = useSignOutNotice(receipt ? null : ballotBox.signOutNotices[standing]);
 
   const settle = (news: Outcome) => {
     setOutcome(news);
@@ -40,18 +40,18 @@ export function useCast(urn: Urn, onNotCast: () => void) {
     onNotCast();
   };
   const cast = async (ballot: CastBody) => {
-    const news = await urn.cast(ballot);
-    correctPartingWord(urn.partingWords[news.state]);
+    const news = await ballotBox.cast(ballot);
+    correctNotice(ballotBox.signOutNotices[news.state]);
     return news;
   };
   const lookAgain = async () => {
-    const news = await urn.lookAgain();
+    const news = await ballotBox.lookAgain();
     // Several requests may be under way: an uncertain answer must not replace a certain one.
     if (isUnknownNow.current || isCertain(news)) settle(news);
   };
   const mustAsk = mayBeRecorded && !casting.busy;
-  useInView(() => mustAsk && lookAgain());
-  useAskAgain(mustAsk, lookAgain, PACE);
+  useRefreshOnFocus(() => mustAsk && lookAgain());
+  useRetryWhile(mustAsk, lookAgain, PACE);
 
   return {
     cast: (ballot: CastBody) => void casting.send(() => cast(ballot), settle),

@@ -4,8 +4,8 @@ import {useT} from '../../i18n';
 import {fmtDate} from '../../i18n/dates';
 import {Card, color, Icon, Pill, space, Txt} from '../../ui';
 import type {OwnReceipt} from './ownReceipts';
+import {ReceiptActions} from './ReceiptActions';
 import {ReceiptCodes} from './ReceiptSlip';
-import {ReceiptWays} from './ReceiptWays';
 import '../../elections/texts/elections';
 import '../texts/receipts';
 
@@ -75,7 +75,7 @@ export function EarlierReceipt({receipt, isOpen, onToggle}: EarlierReceiptProps)
             codes={codes}
             noCode={<Txt variant="bodyS">{t('elections.receipts.noServerCode')}</Txt>}
           />
-          <ReceiptWays receipt={receipt} openTitle={t('elections.election')} />
+          <ReceiptActions receipt={receipt} openTitle={t('elections.election')} />
         </View>
       )}
     </Card>

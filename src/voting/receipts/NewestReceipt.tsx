@@ -3,8 +3,8 @@ import {useT} from '../../i18n';
 import {fmtDayTime} from '../../i18n/dates';
 import {Txt} from '../../ui';
 import type {OwnReceipt} from './ownReceipts';
+import {ReceiptActions} from './ReceiptActions';
 import {NotShown, ReceiptSlip} from './ReceiptSlip';
-import {ReceiptWays} from './ReceiptWays';
 import '../../elections/texts/records';
 import '../texts/receipts';
 
@@ -26,7 +26,7 @@ export function NewestReceipt({receipt}: {receipt: OwnReceipt}) {
         {label: t('elections.slip.yourChoices'), value: <NotShown />},
       ]}
       footer={
-        <ReceiptWays
+        <ReceiptActions
           receipt={receipt}
           openTitle={t('elections.receipts.openElection')}
           openVariant="primary"

@@ -1,9 +1,9 @@
 import {useNavigation} from '@react-navigation/native';
 import {type ReactNode, useState} from 'react';
 import {RefreshControl} from 'react-native';
-import {keptFrom} from '../../core/asking/KeptNote';
-import {useInView} from '../../core/asking/useInView';
-import {useRefresh} from '../../core/asking/useRefresh';
+import {lastUpdatedText} from '../../core/requests/LastUpdatedNote';
+import {useRefresh} from '../../core/requests/useRefresh';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {CountNote, type Election, StatBox, StatRow, useOwnElections, useVoterRecords} from '../../elections';
 import {useT} from '../../i18n';
 import {fmtDayTime} from '../../i18n/dates';
@@ -33,7 +33,7 @@ export function VoteReceiptsScreen() {
   const navigation = useNavigation();
   const {elections, isAnswered, outdatedSince, failed, reload} = useOwnElections();
   const {refreshing, refresh} = useRefresh(reload);
-  useInView(reload);
+  useRefreshOnFocus(reload);
 
   const failure = <FailedState title={t('elections.receipts.loadFailed')} onRetry={refresh} />;
 
@@ -43,7 +43,7 @@ export function VoteReceiptsScreen() {
         <TopBar
           variant="stack"
           title={t('elections.receipts.title')}
-          subtitle={outdatedSince ? keptFrom(outdatedSince) : t('elections.receipts.subtitle')}
+          subtitle={outdatedSince ? lastUpdatedText(outdatedSince) : t('elections.receipts.subtitle')}
           onBack={navigation.goBack}
         />
       }

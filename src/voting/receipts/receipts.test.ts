@@ -2,7 +2,7 @@ import {screen} from '@testing-library/react';
 import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, says} from '../../app/testing';
-import {forgetRecent} from '../../core/asking/askRecently';
+import {forgetRecentAnswers} from '../../core/requests/dedupeRequest';
 import type {Election, VoterRecords} from '../../elections';
 import {readCastResult} from '../ballot/castReceipt';
 import {countedIn, receiptsIn} from './ownReceipts';
@@ -98,7 +98,7 @@ test.each([
   await says(words);
   later.status = 'VOTING_OPEN';
   server.trouble('silent', {path: `/api/voting/${later.id}`});
-  forgetRecent();
+  forgetRecentAnswers();
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => server.requestsTo(`/api/voting/${later.id}/status`)).toHaveLength(1);
   // Well before that request times out: after a timeout, both rows would pass in any case.
@@ -119,7 +119,7 @@ test('the page doesn’t say "No receipts yet" while it still asks about electio
   await says("Couldn't load your receipts");
   isLost = false;
   server.trouble('silent', {path: `/api/voting/${voted.id}`});
-  forgetRecent();
+  forgetRecentAnswers();
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => server.requestsTo(`/api/voting/${voted.id}/status`)).toHaveLength(1);
   await expect.poll(() => screen.queryByText("Couldn't load your receipts")).toBeNull();

@@ -4,7 +4,18 @@ import {LiveCheckDown} from '../../core/camera/LiveCheckDown';
 import {Preview} from '../../core/camera/Preview';
 import {type TextKey, useT} from '../../i18n';
 import type {CameraHandle} from '../../platform/camera';
-import {AutoRing, CameraChrome, color, FaceOval, GIVES_WAY, LiveChip, Pill, size, space, Txt} from '../../ui';
+import {
+  AutoRing,
+  CameraChrome,
+  color,
+  FaceOval,
+  HIDDEN_WHEN_ENLARGED,
+  LiveChip,
+  Pill,
+  size,
+  space,
+  Txt,
+} from '../../ui';
 import {CHECK_WORDS, CHECKS, currentCheck, tagOf} from './checks';
 import type {FaceHint} from './faceHint';
 import {useFaceCapture} from './useFaceCapture';
@@ -69,7 +80,7 @@ export function FaceCamera({cameraRef, recheck}: FaceCameraProps) {
     >
       <Preview ref={cameraRef} side="front" />
       <FaceOval found={hint === 'ok'} />
-      <View {...GIVES_WAY} pointerEvents="none" style={[styles.chip, {top: space.m}]}>
+      <View {...HIDDEN_WHEN_ENLARGED} pointerEvents="none" style={[styles.chip, {top: space.m}]}>
         <LiveChip tone="hint" label={t('liveness.rv.stepChip')} style={styles.centred} />
       </View>
       <View pointerEvents="none" accessibilityLiveRegion="polite" style={[styles.chip, {bottom: space.m}]}>
@@ -83,7 +94,12 @@ function CheckPills({recheck: {states}}: {recheck: Recheck}) {
   const {t} = useT();
   const current = currentCheck(states);
   return (
-    <View {...GIVES_WAY} role="group" accessibilityLabel={t('liveness.rv.pills.a11y')} style={styles.pills}>
+    <View
+      {...HIDDEN_WHEN_ENLARGED}
+      role="group"
+      accessibilityLabel={t('liveness.rv.pills.a11y')}
+      style={styles.pills}
+    >
       {CHECKS.map((check, index) => {
         const isDone = states[check] === 'passed' || states[check] === 'skipped';
         const {short, pillIcon} = CHECK_WORDS[check];

@@ -1,10 +1,10 @@
 import {useIsFocused, useNavigation} from '@react-navigation/native';
 import {useEffect, useEffectEvent, useRef} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {useInView} from '../../core/asking/useInView';
+import {useParams} from '../../core/navigation/useParams';
+import {useStepBack} from '../../core/navigation/useStepBack';
+import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {useAuthStore} from '../../core/session/session';
-import {useParams} from '../../core/ways/useParams';
-import {useStepBack} from '../../core/ways/useStepBack';
 import {askWhetherVoted, useElectionTitle, useVoterRecords} from '../../elections';
 import {type Translate, useT} from '../../i18n';
 import type {CameraHandle} from '../../platform/camera';
@@ -89,7 +89,7 @@ function useLeaveIfVoted(electionId: string) {
   const backToElection = useBackToElection(electionId);
   const isFocused = useIsFocused();
   const hasVoted = useVoterRecords()[electionId]?.standing === 'voted';
-  useInView(() => askWhetherVoted(electionId));
+  useRefreshOnFocus(() => askWhetherVoted(electionId));
   const leave = useEffectEvent(backToElection);
   useEffect(() => {
     if (hasVoted && isFocused) leave();

@@ -3,8 +3,8 @@ import {useEffect, useRef} from 'react';
 import {Image, StyleSheet, View} from 'react-native';
 import {CameraGate} from '../../core/camera/CameraGate';
 import {LiveCheckDown} from '../../core/camera/LiveCheckDown';
+import {useParams} from '../../core/navigation/useParams';
 import {useAuthStore} from '../../core/session/session';
-import {useParams} from '../../core/ways/useParams';
 import {type TextKey, type Translate, useT} from '../../i18n';
 import {
   CardCamera,
@@ -16,8 +16,8 @@ import {
   isNoRealCard,
   PhoneReadPanel,
   profileMismatchText,
-  TakeAnew,
-  TurnOver,
+  RetakePhotos,
+  TurnCardOverlay,
 } from '../../identity';
 import {comeIntoView} from '../../platform/comeIntoView';
 import {
@@ -205,7 +205,7 @@ function Viewfinder({recheck: {card, problem, isComparing}}: {recheck: IdRecheck
           <LiveStatus onInk label={t('liveness.rd.comparing')} />
         </View>
       )}
-      <TurnOver
+      <TurnCardOverlay
         card={card}
         title={t('liveness.rd.flip')}
         countdown={t('liveness.rd.scanningIn', {n: secondsToTurn})}
@@ -291,7 +291,7 @@ function Findings({recheck: {card, reading}}: {recheck: IdRecheck}) {
       {isKeptAnyway && (
         <>
           <Callout tone="signal">{t('liveness.rd.keptAnyway')}</Callout>
-          <TakeAnew onStartOver={card.startOver} />
+          <RetakePhotos onStartOver={card.startOver} />
         </>
       )}
       <CheckedPhotos reading={reading} />

@@ -1,6 +1,6 @@
 import {now} from '../../core/clock';
 import {asNumber, asRecord, asText} from '../../core/readers';
-import {createUntil} from '../../core/session/createUntil';
+import {createStoreUntil} from '../../core/session/createStoreUntil';
 
 /** What the server grants after a matching face: a token for casting one ballot, valid for a while. */
 export interface Grant {
@@ -16,7 +16,7 @@ interface Known {
 }
 
 /** Keyed by token, because the ballot's page gets only the token and not the whole grant. */
-const tokens = createUntil<Record<string, Known>>('signOut')(() => ({}));
+const tokens = createStoreUntil<Record<string, Known>>('signOut')(() => ({}));
 const knownOf = (token: string): Known => tokens.getState()[token] ?? {};
 const note = (token: string, news: Known) => tokens.setState({[token]: {...knownOf(token), ...news}});
 

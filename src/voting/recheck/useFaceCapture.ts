@@ -1,7 +1,7 @@
 import {type RefObject, useEffect, useEffectEvent, useState} from 'react';
 import {LIVE_FRAME_TIMEOUT_MS, mlFetch, mlUnavailable} from '../../core/api/apiClient';
 import {multipart} from '../../core/api/multipart';
-import {Patience} from '../../core/camera/Patience';
+import {ManualFallbackTimer} from '../../core/camera/ManualFallbackTimer';
 import {useLiveCheckWatch} from '../../core/camera/useLiveCheckWatch';
 import {detectFaces, discardSnapshot} from '../../core/camera/visionBridge';
 import {asRecord} from '../../core/readers';
@@ -41,7 +41,7 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
     let nextLook: ReturnType<typeof setTimeout>;
     let photo: ReturnType<typeof setTimeout> | null = null;
     let counting: ReturnType<typeof setTimeout>;
-    const patience = new Patience(() => setIsSlow(true));
+    const fallbackTimer = new ManualFallbackTimer(() => setIsSlow(true));
     reset();
 
     const callOff = () => {
@@ -67,7 +67,7 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
     const look = async (): Promise<number> => {
       const camera = cameraRef.current;
       if (!camera) return NEXT_LOOK_MS;
-      patience.begin();
+      fallbackTimer.begin();
       const {path} = await camera.takeSnapshot({quality: 50, maxSide: 480});
       try {
         // On a weak connection the phone's face engine takes a minute to load. Until then the server looks.
@@ -104,7 +104,7 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
     return () => {
       isOn = false;
       clearTimeout(nextLook);
-      patience.stop();
+      fallbackTimer.stop();
       callOff();
       setHint('none');
     };

@@ -2,8 +2,8 @@ import {StackActions, useIsFocused, useNavigation} from '@react-navigation/nativ
 import {useEffect, useRef, useState} from 'react';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
-import {useRequest} from '../../core/asking/useRequest';
 import {asList, asRecord, asText} from '../../core/readers';
+import {useRequest} from '../../core/requests/useRequest';
 import {tr} from '../../i18n';
 import {preparedPhoto, useCardCapture, useCardReading} from '../../identity';
 import '../texts/idRecheck';

@@ -4,7 +4,7 @@ import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {allowCamera} from '../../core/camera/cameraPermission';
 import {discardSnapshot, resizeForUpload} from '../../core/camera/visionBridge';
-import {useInFront} from '../../core/ways/useInFront';
+import {useInFront} from '../../core/navigation/useInFront';
 import {tr} from '../../i18n';
 import {type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {ScreenLock} from '../../platform/ScreenLock';

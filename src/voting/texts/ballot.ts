@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 /** The ballot, its review and its cast. */
 const en = {
@@ -102,7 +102,7 @@ const en = {
   'elections.ballot.stay': 'Keep voting',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'elections.ballot.updateRequired':
     'Toleo hili la Quillmere limepitwa na wakati na haliwezi tena kupiga kura. Fungua Wasifu → Angalia masasisho, weka toleo jipya, kisha urudi upige kura.',
   'elections.ballot.submitFailed': 'Kura haikutumwa. Tafadhali jaribu tena.',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'liveness.rd.title': 'Your ID card',
@@ -74,7 +74,7 @@ const en = {
   'liveness.rd.verify.matched': 'Matched — opening your ballot',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'liveness.rd.title': 'Kitambulisho chako',
   'liveness.rd.perm.title': 'Ruhusu kamera',
   'liveness.rd.perm.body':

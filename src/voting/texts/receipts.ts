@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 /** The receipt after a cast, the slip that carries its codes, and the list of all receipts. */
 const en = {
@@ -68,7 +68,7 @@ const en = {
   'elections.receipts.openElection': 'Open election',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'elections.ballot.receipt': 'Risiti',
   'elections.ballot.backToElection': 'Rudi kwenye uchaguzi',
   'elections.ballot.viewAllReceipts': 'Ona risiti zote',

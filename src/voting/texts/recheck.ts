@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../i18n';
+import {addTexts, type TranslationOf} from '../../i18n';
 
 const en = {
   'liveness.rv.title': 'Face re-check',
@@ -69,7 +69,7 @@ const en = {
     'Nothing is cast. Face a window or a lamp, take off dark glasses and try again. Still stuck? Write to your electoral board from the election page.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'liveness.rv.title': 'Ukaguzi upya wa uso',
   'liveness.rv.beforeBallot': 'Kabla ya kura yako',
   'liveness.rv.threeChecks': 'Hatua tatu za haraka',

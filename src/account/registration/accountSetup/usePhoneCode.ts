@@ -1,10 +1,10 @@
 import {useState} from 'react';
 import {isUnanswered, messageOf} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
-import {useFormKey} from '../../../core/asking/useFormKey';
-import {useRequest} from '../../../core/asking/useRequest';
 import {toE164} from '../../../core/phoneNumber';
 import {asRecord, asText} from '../../../core/readers';
+import {useIdempotencyKey} from '../../../core/requests/useIdempotencyKey';
+import {useRequest} from '../../../core/requests/useRequest';
 import {useNow} from '../../../core/useClock';
 import {useT} from '../../../i18n';
 import {codeComplete} from '../../../ui';
@@ -26,7 +26,7 @@ export function usePhoneCode() {
   const [token, setToken] = useState('');
   const [isChecking, setIsChecking] = useState(false);
   const {busy, failure, clearFailure, send} = useRequest();
-  const form = useFormKey();
+  const form = useIdempotencyKey();
 
   const number = toE164(phone);
   // A code confirms only the number it was sent to. Another number can have its own code at once.

@@ -1,4 +1,4 @@
-import {type AnyRecord, asRecord, asText, isRecord, yesOrNo} from '../../../core/readers';
+import {type AnyRecord, asRecord, asText, isRecord, strictBoolean} from '../../../core/readers';
 import type {MrzRead} from '../../../identity';
 
 /** The fields of the code lines, read by the phone or by the server. A field that wasn't read is empty. */
@@ -66,7 +66,7 @@ function readAgreement(answer: unknown): CardScanResult['agreement'] {
       {...textsOf(field, ['device', 'server', 'rule', 'printed']), match: field.match},
     ]);
   }
-  return {compared, matches: yesOrNo(matches), fields: Object.fromEntries(comparisons)};
+  return {compared, matches: strictBoolean(matches), fields: Object.fromEntries(comparisons)};
 }
 
 export function readCardScan(answer: unknown): CardScanResult {
@@ -75,7 +75,7 @@ export function readCardScan(answer: unknown): CardScanResult {
   return {
     ...textsOf(scan, [...CODE_FIELDS, ...FRONT_FIELDS, ...PHOTO_ADDRESSES, 'error', 'mode']),
     success: Boolean(scan.success),
-    mrz_valid: yesOrNo(scan.mrz_valid),
+    mrz_valid: strictBoolean(scan.mrz_valid),
     confidence: typeof confidence === 'number' && Number.isFinite(confidence) ? confidence : 0,
     agreement: readAgreement(scan.agreement),
     name_suggestion: isRecord(suggestion)

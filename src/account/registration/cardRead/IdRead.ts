@@ -1,6 +1,6 @@
 import {createStore} from 'zustand/vanilla';
 import {messageOf} from '../../../core/api/ApiError';
-import {within} from '../../../core/within';
+import {withTimeout} from '../../../core/withTimeout';
 import {currentLang, tr} from '../../../i18n';
 import {
   type CardSides,
@@ -136,13 +136,14 @@ export class IdRead {
   /** Returns the server's check once it has ended, or its state after `ms` milliseconds. */
   async waitForCheck(ms: number): Promise<AgreementCheck> {
     const isRunning = this.store.getState().check.status === 'running';
-    if (isRunning && this.verifying) await within(ms, this.verifying, undefined);
+    if (isRunning && this.verifying) await withTimeout(ms, this.verifying, undefined);
     return this.store.getState().check;
   }
 
   /** Returns where the server stores the two photos. Throws a message for the member if one hasn't arrived. */
   async documentUrls(): Promise<CardSides> {
-    const sent = this.photos && (await within(PHOTOS_WAIT_MS, this.uploads.finish(this.photos), undefined));
+    const sent =
+      this.photos && (await withTimeout(PHOTOS_WAIT_MS, this.uploads.finish(this.photos), undefined));
     const {documentFrontUrl, documentBackUrl} = this.currentForm().fields;
     const front = sent?.front || documentFrontUrl;
     const back = sent?.back || documentBackUrl;

@@ -1,10 +1,10 @@
 import {renderHook} from '@testing-library/react';
 import {describe, expect, test, vi} from 'vitest';
 import {practice} from '../../../../server/testing';
-import {ApiError, unreachable} from '../../../core/api/ApiError';
+import {ApiError, unreachableError} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
 import type {CardReadOptions} from '../../../core/api/endpoints/registration';
-import {FormKey} from '../../../core/api/FormKey';
+import {IdempotencyKey} from '../../../core/api/IdempotencyKey';
 import {useCounties} from '../../../identity';
 import {parseTd1} from '../../../identity/cardRead/readMrz';
 import {writeFile} from '../../../platform/Files';
@@ -76,7 +76,7 @@ describe('a registration that an older server refuses', () => {
       'property consentPurposes should not exist, property AGECONFIRMED should not exist',
       'property consentPurposes should not exist',
     );
-    expect(await registerMember(details, new FormKey())).toEqual({id: 'new'});
+    expect(await registerMember(details, new IdempotencyKey())).toEqual({id: 'new'});
     expect(register.mock.calls.map(([sent]) => Object.keys(sent as object))).toEqual([
       ['fullName', 'ageConfirmed', 'consentVersion', 'consentPurposes'],
       ['fullName', 'consentVersion', 'consentPurposes'],
@@ -86,10 +86,10 @@ describe('a registration that an older server refuses', () => {
 
   test('is sent again without them, also if an earlier try got no response', async () => {
     vi.spyOn(apiClient, 'request')
-      .mockRejectedValueOnce(unreachable())
+      .mockRejectedValueOnce(unreachableError())
       .mockRejectedValueOnce(new ApiError('property ageConfirmed should not exist', 400))
       .mockResolvedValue({id: 'new'});
-    const form = new FormKey();
+    const form = new IdempotencyKey();
     await expect(registerMember(details, form)).rejects.toThrow(/^No answer came/);
     expect(await registerMember(details, form)).toEqual({id: 'new'});
   });
@@ -100,7 +100,7 @@ describe('a registration that an older server refuses', () => {
     ['refuses for another reason', new ApiError('consentVersion', 409)],
   ])('fails if the server %s', async (_, error) => {
     const register = vi.spyOn(apiClient, 'register').mockRejectedValue(error);
-    await expect(registerMember(details, new FormKey())).rejects.toBe(error);
+    await expect(registerMember(details, new IdempotencyKey())).rejects.toBe(error);
     expect(register).toHaveBeenCalledTimes(1);
   });
 });

@@ -1,6 +1,6 @@
 import {refusesPart} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
-import type {FormKey} from '../../../core/api/FormKey';
+import type {IdempotencyKey} from '../../../core/api/IdempotencyKey';
 import type {AnyRecord} from '../../../core/readers';
 import {deviceReadPayload, listedCounty, type PhoneRead} from '../../../identity';
 import {readCardScan} from './CardScanResult';
@@ -40,7 +40,7 @@ const refusedDetail = (error: unknown, registration: AnyRecord) =>
 /** Registers a new member. If the server doesn't know a detail, the registration is sent again without it. */
 export async function registerMember(
   details: AnyRecord,
-  form: FormKey,
+  form: IdempotencyKey,
   scanAgreement?: ScanAgreement,
 ): Promise<unknown> {
   const registration = scanAgreement ? {...details, scanAgreement} : details;

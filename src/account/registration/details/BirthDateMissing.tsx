@@ -1,6 +1,6 @@
 import {StyleSheet} from 'react-native';
 import {useT} from '../../../i18n';
-import {TakeAnew} from '../../../identity';
+import {RetakePhotos} from '../../../identity';
 import {ErrorNote, space, Txt} from '../../../ui';
 import '../../texts/cardDetails';
 
@@ -10,7 +10,7 @@ export function BirthDateMissing({onRescan}: {onRescan: () => void}) {
   return (
     <ErrorNote style={styles.note}>
       <Txt variant="strongS">{t('auth.reg.noBirthDate')}</Txt>
-      <TakeAnew onInk={false} onStartOver={onRescan} />
+      <RetakePhotos onInk={false} onStartOver={onRescan} />
     </ErrorNote>
   );
 }

@@ -1,6 +1,6 @@
 import {asRecord, asText} from '../../../core/readers';
 import type {TextKey, Translate} from '../../../i18n';
-import {codeWords} from '../../../i18n/codeWords';
+import {humaniseCode} from '../../../i18n/humaniseCode';
 import '../../texts/registration';
 
 /** An organisation that takes new members. */
@@ -25,7 +25,7 @@ const TYPES = {
 /** Returns an organisation's type in words. A type that the app doesn't know keeps the server's word. */
 export function typeWords(type: string, t: Translate) {
   if (Object.hasOwn(TYPES, type)) return t(TYPES[type as keyof typeof TYPES]);
-  return codeWords(type) || t('auth.reg.orgType');
+  return humaniseCode(type) || t('auth.reg.orgType');
 }
 
 /** Finds organisations by name. The search is trimmed, because phones add a space after each suggested word. */

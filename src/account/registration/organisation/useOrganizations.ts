@@ -1,8 +1,8 @@
 import {useEffect, useState} from 'react';
 import {messageOf} from '../../../core/api/ApiError';
 import {apiClient} from '../../../core/api/apiClient';
-import {useRemote} from '../../../core/asking/useRemote';
 import {isBrandedBuild, loadBrand, lockedOrganization} from '../../../core/organisation/brand';
+import {useRemote} from '../../../core/requests/useRemote';
 import {type PublicOrganization, readOrganization} from './PublicOrganization';
 
 async function loadOrganizations() {

@@ -2,7 +2,7 @@ import {StyleSheet, View} from 'react-native';
 import {allowCamera} from '../../../core/camera/cameraPermission';
 import {LiveCheckDown} from '../../../core/camera/LiveCheckDown';
 import {type TextKey, type Translate, useT} from '../../../i18n';
-import {TakeAnew} from '../../../identity';
+import {RetakePhotos} from '../../../identity';
 import {comeIntoView} from '../../../platform/comeIntoView';
 import {
   ActionButton,
@@ -123,7 +123,7 @@ function Scanning({scan, card}: IdScanProps) {
         <View ref={comeIntoView}>
           <ErrorNote style={styles.problem}>
             <Txt variant="strongS">{card.error}</Txt>
-            {scan.needsNewPhotos && <TakeAnew onInk={false} onStartOver={scan.startOver} />}
+            {scan.needsNewPhotos && <RetakePhotos onInk={false} onStartOver={scan.startOver} />}
             <Button
               size="m"
               variant={scan.needsNewPhotos ? 'secondary' : 'primary'}

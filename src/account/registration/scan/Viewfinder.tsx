@@ -1,9 +1,18 @@
 import {useEffect, useRef} from 'react';
 import {Image, StyleSheet, View, type ViewStyle} from 'react-native';
 import {useT} from '../../../i18n';
-import {CardCamera, TurnOver} from '../../../identity';
+import {CardCamera, TurnCardOverlay} from '../../../identity';
 import {comeIntoView} from '../../../platform/comeIntoView';
-import {Button, Chip, color, radius, space, useFlatWindow, useIsEnlarged, WHOLE_IN_VIEW} from '../../../ui';
+import {
+  Button,
+  Chip,
+  color,
+  radius,
+  space,
+  useIsEnlarged,
+  useShortWideWindow,
+  WHOLE_IN_VIEW,
+} from '../../../ui';
 import {CardGuide} from './CardGuide';
 import {LiveTag} from './LiveTag';
 import type {CardScan} from './useCardScan';
@@ -18,7 +27,7 @@ export function Viewfinder({scan}: {scan: CardScan}) {
   const isWordy = useIsEnlarged() && secondsToTurn > 0;
   // To aim, the member must see the whole frame, which on a short phone is below the heading.
   const frame = useRef<View>(null);
-  const isFlat = useFlatWindow();
+  const isFlat = useShortWideWindow();
   useEffect(() => comeIntoView(frame.current), [side, isFlat]);
   return (
     <View ref={frame} style={[styles.viewfinder, isWordy && styles.wordy]}>
@@ -55,7 +64,7 @@ export function Viewfinder({scan}: {scan: CardScan}) {
       ) : (
         <LivePicture scan={scan} />
       )}
-      <TurnOver
+      <TurnCardOverlay
         card={scan}
         title={t('auth.reg.turnOver')}
         countdown={t('auth.reg.scanningBackIn', {n: secondsToTurn})}

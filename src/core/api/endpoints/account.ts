@@ -1,48 +1,48 @@
 import {currentLang} from '../../../i18n';
 import {asRecord} from '../../readers';
-import {notEmpty} from '../answers';
-import type {FormKey} from '../FormKey';
+import {rejectEmpty} from '../answers';
+import type {IdempotencyKey} from '../IdempotencyKey';
 import type {Pipeline} from '../Pipeline';
 
 /** Signing in, the PIN, the member's record, consent and data protection. */
 export const accountEndpoints = (client: Pipeline) => ({
   login: (email: string, password: string) => client.request('POST', '/auth/login', {email, password}),
   loginWithPin: (phone: string, pin: string) => client.request('POST', '/auth/login-pin', {phone, pin}),
-  forgotPassword: (email: string, form: FormKey) =>
+  forgotPassword: (email: string, form: IdempotencyKey) =>
     client.callOnce(form, 'POST', '/auth/forgot-password', {email}),
-  changePassword: (body: {currentPassword: string; newPassword: string}, form: FormKey) =>
+  changePassword: (body: {currentPassword: string; newPassword: string}, form: IdempotencyKey) =>
     client.callOnce(form, 'POST', '/auth/change-password', body),
   sendOtp: (phone: string) =>
-    client.call('POST', '/auth/send-otp', {phone, language: currentLang()}, {whole: true}).then(notEmpty),
-  verifyOtp: (phone: string, code: string, form: FormKey) =>
+    client.call('POST', '/auth/send-otp', {phone, language: currentLang()}, {whole: true}).then(rejectEmpty),
+  verifyOtp: (phone: string, code: string, form: IdempotencyKey) =>
     client.askOnce(form, 'POST', '/auth/verify-otp', {phone, code}),
   getRegistrationConfig: async () => {
     try {
-      return asRecord(notEmpty(await client.request('GET', '/auth/registration-config')));
+      return asRecord(rejectEmpty(await client.request('GET', '/auth/registration-config')));
     } catch {
       return {phoneRequired: true, devMode: false};
     }
   },
   forgotPin: (phone: string) => client.request('POST', '/auth/pin/forgot', {phone}),
-  verifyPinResetCode: (phone: string, code: string, form: FormKey) =>
+  verifyPinResetCode: (phone: string, code: string, form: IdempotencyKey) =>
     client.askOnce(form, 'POST', '/auth/pin/verify-code', {phone, code}),
-  resetPin: (resetToken: string, pin: string, form: FormKey) =>
+  resetPin: (resetToken: string, pin: string, form: IdempotencyKey) =>
     client.callOnce(form, 'POST', '/auth/pin/reset', {resetToken, pin}),
-  getPinStatus: () => client.request('GET', '/auth/pin').then(notEmpty),
-  setPin: (body: {pin: string; currentPin?: string; currentPassword?: string}, form: FormKey) =>
+  getPinStatus: () => client.request('GET', '/auth/pin').then(rejectEmpty),
+  setPin: (body: {pin: string; currentPin?: string; currentPassword?: string}, form: IdempotencyKey) =>
     client.callOnce(form, 'POST', '/auth/pin', body),
 
   getProfile: () => client.request('GET', '/users/me'),
   updateProfile: (changes: Record<string, unknown>) => client.change('PATCH', '/users/me', changes),
   deleteAccount: () => client.change('DELETE', '/users/me'),
-  exportMyData: () => client.request('GET', '/users/me/export').then(notEmpty),
+  exportMyData: () => client.request('GET', '/users/me/export').then(rejectEmpty),
   signOutOtherSessions: () => client.change('POST', '/users/me/sign-out-others'),
   getMyConsent: () => client.request('GET', '/users/me/consent'),
   acceptConsent: (version: unknown, purposes: unknown) =>
     client.change('POST', '/users/me/consent', {version, purposes}),
   withdrawConsent: () => client.change('POST', '/users/me/consent/withdraw'),
   getMyDataRequests: () => client.request('GET', '/privacy/me/requests'),
-  submitDataRequest: (type: string, details: string, form: FormKey) =>
+  submitDataRequest: (type: string, details: string, form: IdempotencyKey) =>
     client.callOnce(form, 'POST', '/privacy/me/requests', {
       type,
       channel: 'APP',

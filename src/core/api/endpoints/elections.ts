@@ -1,6 +1,6 @@
 import {uuid} from '../../uuid';
-import {notEmpty} from '../answers';
-import type {FormKey} from '../FormKey';
+import {rejectEmpty} from '../answers';
+import type {IdempotencyKey} from '../IdempotencyKey';
 import type {Pipeline} from '../Pipeline';
 import {query} from './query';
 
@@ -13,23 +13,23 @@ const CAST_TIMEOUT_MS = 45_000;
 export const electionEndpoints = (client: Pipeline) => ({
   getElections: (options?: {page?: number; limit?: number; status?: string; search?: string}) => {
     const {page, limit, status, search} = options ?? {};
-    return client.request('GET', `/elections${query({page, limit, status, search})}`).then(notEmpty);
+    return client.request('GET', `/elections${query({page, limit, status, search})}`).then(rejectEmpty);
   },
   getElectionDetail: (electionId: string) => client.request('GET', `/elections/${encoded(electionId)}`),
   getElectionBallotManifest: (electionId: string) =>
     client.request('GET', `/elections/${encoded(electionId)}/ballot/manifest`),
   getElectionResults: (electionId: string) =>
     client.request('GET', `/elections/${encoded(electionId)}/results`),
-  tallyElection: (electionId: string, form: FormKey) =>
+  tallyElection: (electionId: string, form: IdempotencyKey) =>
     client.callOnce(form, 'POST', `/elections/${encoded(electionId)}/tally`),
-  updateElectionStatus: (electionId: string, status: string, form: FormKey) =>
+  updateElectionStatus: (electionId: string, status: string, form: IdempotencyKey) =>
     client.callOnce(form, 'PATCH', `/elections/${encoded(electionId)}/status`, {status}),
   getCandidates: (electionId: string, options?: {positionId?: string}) =>
     client
       .request('GET', `/candidates${query({electionId, limit: '100', positionId: options?.positionId})}`)
-      .then(notEmpty),
+      .then(rejectEmpty),
   getPositions: (electionId: string) =>
-    client.request('GET', `/candidates/positions${query({electionId})}`).then(notEmpty),
+    client.request('GET', `/candidates/positions${query({electionId})}`).then(rejectEmpty),
   castBallot: (electionId: string, ballot: object) =>
     client.call('POST', `/voting/${encoded(electionId)}/cast`, ballot, {
       timeoutMs: CAST_TIMEOUT_MS,

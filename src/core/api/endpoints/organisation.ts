@@ -1,6 +1,6 @@
 import {asList, asRecord, isRecord} from '../../readers';
-import {notEmpty} from '../answers';
-import type {FormKey} from '../FormKey';
+import {rejectEmpty} from '../answers';
+import type {IdempotencyKey} from '../IdempotencyKey';
 import type {Pipeline} from '../Pipeline';
 import {query, supportQuery} from './query';
 
@@ -18,7 +18,7 @@ export const organisationEndpoints = (client: Pipeline) => ({
       OPEN_TO_MEMBERS.includes(String(asRecord(organisation).status)),
     );
   },
-  getGeoCounties: () => client.request('GET', '/public/geo/counties').then(notEmpty),
+  getGeoCounties: () => client.request('GET', '/public/geo/counties').then(rejectEmpty),
   getGeoConstituencies: (countyCode: string) =>
     client.request('GET', `/public/geo/counties/${encoded(countyCode)}/constituencies`),
   getGeoWards: (constituencyCode: string) =>
@@ -34,9 +34,9 @@ export const organisationEndpoints = (client: Pipeline) => ({
   supportTicket: (ticketId: string) => client.request('GET', `/support/tickets/mine/${encoded(ticketId)}`),
   supportCreateTicket: (
     ticket: {subject: string; category: string; priority: string; body: string},
-    form: FormKey,
+    form: IdempotencyKey,
   ) => client.callOnce(form, 'POST', '/support/tickets/mine', ticket),
-  supportReplyTicket: (ticketId: string, body: string, form: FormKey) =>
+  supportReplyTicket: (ticketId: string, body: string, form: IdempotencyKey) =>
     client.callOnce(form, 'POST', `/support/tickets/mine/${encoded(ticketId)}/messages`, {body}),
   supportConversations: ({unread, ...filters}: {search?: string; limit?: number; unread?: boolean} = {}) =>
     client.request(
@@ -52,7 +52,7 @@ export const organisationEndpoints = (client: Pipeline) => ({
     client.call('POST', '/fundraising/me/give', gift, {timeoutMs: 30_000, idempotencyKey}),
   fundraisingContribution: (contributionId: string) =>
     client.request('GET', `/fundraising/me/contributions/${encoded(contributionId)}`),
-  fundraisingGifts: () => client.request('GET', '/fundraising/me/gifts').then(notEmpty),
+  fundraisingGifts: () => client.request('GET', '/fundraising/me/gifts').then(rejectEmpty),
   fundraisingCancelRecurring: (giftId: string) =>
     client.change('POST', `/fundraising/me/recurring/${encoded(giftId)}/cancel`),
 });

@@ -1,8 +1,8 @@
 import {API_BASE_URL, ML_BASE_URL} from '../../build/config';
 import {isRecord} from '../../readers';
 import {readJson} from '../answers';
-import type {FormKey} from '../FormKey';
 import {TimedOut, uploadWhole} from '../fetchWhole';
+import type {IdempotencyKey} from '../IdempotencyKey';
 import {mlUnavailable} from '../mlServer';
 import {jpeg, multipart} from '../multipart';
 import type {Pipeline} from '../Pipeline';
@@ -23,7 +23,7 @@ export interface CardReadOptions {
 
 /** The requests sent before the member has an account. */
 export const registrationEndpoints = (client: Pipeline) => ({
-  register: (details: object, form: FormKey) =>
+  register: (details: object, form: IdempotencyKey) =>
     client.withDeviceSignal(deviceSignal =>
       client.callOnce(
         form,

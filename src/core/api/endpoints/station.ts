@@ -1,4 +1,4 @@
-import {notEmpty} from '../answers';
+import {rejectEmpty} from '../answers';
 import {type FilePart, multipart} from '../multipart';
 import type {Pipeline} from '../Pipeline';
 
@@ -11,13 +11,14 @@ export const stationEndpoints = (client: Pipeline) => {
   return {
     stationEnrolChallenge: (code: string) => client.request('POST', '/station/enrol/challenge', {code}),
     stationEnrol: (body: {code: string; challenge: string; chain: unknown}) =>
-      client.request('POST', '/station/enrol', body).then(notEmpty),
+      client.request('POST', '/station/enrol', body).then(rejectEmpty),
     stationStatus: () => signed('/station/status', {}),
-    stationSearch: (search: string) => signed('/station/members/search', {query: search}).then(notEmpty),
+    stationSearch: (search: string) => signed('/station/members/search', {query: search}).then(rejectEmpty),
     stationSendCode: (memberId: string) => signed(`/station/members/${memberId}/code`, {}, 20_000),
     stationStart: (memberId: string, confirmation: unknown) =>
       signed('/station/sessions', {memberId, confirmation}, 30_000),
-    stationVoteElections: (memberId: string) => signed('/station/vote/elections', {memberId}).then(notEmpty),
+    stationVoteElections: (memberId: string) =>
+      signed('/station/vote/elections', {memberId}).then(rejectEmpty),
     stationVoteOpen: (body: {memberId: string; electionId: string; confirmation: unknown}) =>
       signed('/station/vote/checks', body, 20_000),
     stationVoteFace: async (checkId: string, photoUri: string) => {
@@ -27,7 +28,7 @@ export const stationEndpoints = (client: Pipeline) => {
           fields: {},
           file: {fieldname: 'selfie', uri: photoUri},
         })
-        .then(notEmpty);
+        .then(rejectEmpty);
     },
     stationVoteDocument: async (checkId: string, photoUri: string) => {
       const front: FilePart = {uri: photoUri, type: 'image/jpeg', name: 'station-id-front.jpg'};
@@ -36,11 +37,11 @@ export const stationEndpoints = (client: Pipeline) => {
           fields: {},
           files: [{fieldname: 'front', uri: photoUri}],
         })
-        .then(notEmpty);
+        .then(rejectEmpty);
     },
     stationVoteHandover: (checkId: string) => signed(`${checkPath(checkId)}/handover`, {}, 20_000),
     stationVoteCancel: (checkId: string) => signed(`${checkPath(checkId)}/cancel`, {}),
     stationVoteCast: (electionId: string, stationToken: string, ballot: object) =>
-      signed(`/station/vote/${electionId}/cast`, {...ballot, stationToken}, 45_000).then(notEmpty),
+      signed(`/station/vote/${electionId}/cast`, {...ballot, stationToken}, 45_000).then(rejectEmpty),
   };
 };

@@ -5,10 +5,10 @@ import {sessionNumber} from '../../session/session';
 import {fetchSigned, jsonBodyDigest, type MultipartDigestSpec} from '../../signing/appKey';
 import {uuid} from '../../uuid';
 import {ApiError} from '../ApiError';
-import {notEmpty, readAnswer} from '../answers';
+import {readAnswer, rejectEmpty} from '../answers';
 import {TimedOut} from '../fetchWhole';
 import {type FilePart, jpeg, multipart} from '../multipart';
-import {fetchIn, type Pipeline} from '../Pipeline';
+import {fetchInSession, type Pipeline} from '../Pipeline';
 import {query} from './query';
 
 const PROCESSING_TIMEOUT_MS = 180_000;
@@ -76,7 +76,7 @@ export const verificationEndpoints = (client: Pipeline) => {
           '/verification/re-auth-upload',
           multipart({selfie: jpeg(photoUri, 'reauth-selfie.jpg'), electionId}),
         )
-        .then(notEmpty),
+        .then(rejectEmpty),
     reAuthDocVerify: async (frontUri: string, backUri?: string) =>
       client
         .uploadFile(
@@ -86,13 +86,13 @@ export const verificationEndpoints = (client: Pipeline) => {
             back: backUri ? jpeg(backUri, 'doc-back.jpg') : undefined,
           }),
         )
-        .then(notEmpty),
+        .then(rejectEmpty),
 
     biometricChallenge: () => client.request('POST', '/biometric/challenge'),
     biometricRegisterDeviceKey: (body: object) =>
       client.request('POST', '/biometric/register-device-key', body),
     biometricEnrollFinger: (body: object) =>
-      client.call('POST', '/biometric/enroll-finger', body, {whole: true}).then(notEmpty),
+      client.call('POST', '/biometric/enroll-finger', body, {whole: true}).then(rejectEmpty),
     biometricEnrollmentStatus: () => client.request('GET', '/biometric/enrollment-status'),
     biometricResetFingerprints: () => client.request('POST', '/biometric/reset-fingerprints'),
     biometricStatus: () => client.request('GET', '/biometric/status'),
@@ -104,7 +104,7 @@ async function processVerificationOnce(client: Pipeline, sessionId: string, devi
   const text = JSON.stringify(deviceSignal ? {deviceSignal} : {});
   const session = sessionNumber();
   const send = (signature: Record<string, string>) =>
-    fetchIn(
+    fetchInSession(
       session,
       API_BASE_URL + path,
       {
@@ -120,7 +120,7 @@ async function processVerificationOnce(client: Pipeline, sessionId: string, devi
     async () => fetchSigned('POST', path, await jsonBodyDigest(text), send),
     {path},
   );
-  const body = notEmpty(await readAnswer(answer, {otherwise: 'Processing failed'}));
+  const body = rejectEmpty(await readAnswer(answer, {otherwise: 'Processing failed'}));
   return isRecord(body) && body.data != null ? body.data : body;
 }
 

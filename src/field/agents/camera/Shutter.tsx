@@ -1,8 +1,8 @@
 import {useLayoutEffect, useRef} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
+import {guardFromDoubleTap, SHORT_GUARD_MS} from '../../../platform/doubleTapGuard';
 import {elementOf} from '../../../platform/elementOf';
-import {SEEN_SOON_MS, takesItsPlace} from '../../../platform/secondPress';
 import {color} from '../../../ui';
 import '../texts/frame';
 
@@ -17,7 +17,7 @@ export function Shutter({onPress, busy = false, recording = false, label}: Shutt
   const {t} = useT();
   const ring = useRef<View>(null);
   // A second tap would end the recording that the first one has begun.
-  useLayoutEffect(() => takesItsPlace(elementOf(ring.current), SEEN_SOON_MS), [recording]);
+  useLayoutEffect(() => guardFromDoubleTap(elementOf(ring.current), SHORT_GUARD_MS), [recording]);
   return (
     <Pressable
       ref={ring}

@@ -1,13 +1,13 @@
 import {useEffect, useRef, useState} from 'react';
 import {ActivityIndicator, View} from 'react-native';
-import {useInView} from '../../../core/asking/useInView';
-import {useRequest} from '../../../core/asking/useRequest';
 import {nowIso} from '../../../core/clock';
 import {asText} from '../../../core/readers';
+import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
+import {useRequest} from '../../../core/requests/useRequest';
 import {useT} from '../../../i18n';
 import {comeIntoView} from '../../../platform/comeIntoView';
 import {elementOf} from '../../../platform/elementOf';
-import {letPressesBy} from '../../../platform/letPressesBy';
+import {letPressesThrough} from '../../../platform/letPressesThrough';
 import {ActionButton, Card, color, PageTitle, space, Txt} from '../../../ui';
 import {type LocationFix, placeUnlessHidden} from '../../location';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
@@ -26,7 +26,7 @@ import {hasReadPlaceNote} from './placeNoteReaders';
 /** A new card moves the buttons below it: a finger on its way to "Closed" must not press "Arrived". */
 function showCard(card: View | null) {
   comeIntoView(card);
-  if (card) letPressesBy(elementOf(card).parentElement!);
+  if (card) letPressesThrough(elementOf(card).parentElement!);
 }
 
 /** Lets an agent report the four moments of her day at the station. */
@@ -36,7 +36,7 @@ export function AgentCheckInScreen() {
   const jobs = useAgentJobs();
   const save = useReport(post);
   // The agent may have checked in on another phone.
-  useInView(useAgentStore(store => store.load));
+  useRefreshOnFocus(useAgentStore(store => store.load));
   const [isExplained, setIsExplained] = useState<boolean | null>(null);
   const {busy, send} = useRequest();
   const [sent, setSent] = useState<{jobId: string; fix: LocationFix | null} | null>(null);

@@ -1,8 +1,8 @@
 import {Pressable, StyleSheet, View} from 'react-native';
 import {type TextKey, useT} from '../../../i18n';
 import {fmtKenyanTime} from '../../../i18n/dates';
-import {useMoved} from '../../../platform/letPressesBy';
-import {color, Icon, IconBadge, type IconName, Pill, space, TAKES_THE_LINE, Txt} from '../../../ui';
+import {useMoveGuard} from '../../../platform/letPressesThrough';
+import {color, Icon, IconBadge, type IconName, OWN_LINE_WHEN_ENLARGED, Pill, space, Txt} from '../../../ui';
 import '../texts/day';
 
 interface CheckInButtonProps {
@@ -19,7 +19,7 @@ interface CheckInButtonProps {
 
 export function CheckInButton({label, line, icon, isNext, sentAt, busy, onPress}: CheckInButtonProps) {
   const {t} = useT();
-  const button = useMoved({whenNew: true});
+  const button = useMoveGuard({whenNew: true});
   const time = fmtKenyanTime(sentAt);
   const spoken = [t(label), t(line), time && t('agent.checkin.sentAt', {time})].filter(Boolean);
   return (
@@ -31,7 +31,7 @@ export function CheckInButton({label, line, icon, isNext, sentAt, busy, onPress}
       style={({pressed}) => [styles.button, isNext && styles.next, (pressed || busy) && {opacity: 0.8}]}
     >
       <IconBadge icon={icon} tone={isNext ? 'ink' : 'blue'} />
-      <View {...TAKES_THE_LINE} style={styles.texts}>
+      <View {...OWN_LINE_WHEN_ENLARGED} style={styles.texts}>
         <Txt variant="rowTitle">{t(label)}</Txt>
         <Txt variant="rowSub" color={isNext ? color.ink : color.slate}>
           {t(line)}

@@ -3,7 +3,7 @@ import {useEffect} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../../i18n';
 import {onTypedKey} from '../../../platform/focus/typedKeys';
-import {useMoved} from '../../../platform/letPressesBy';
+import {useMoveGuard} from '../../../platform/letPressesThrough';
 import {color, font, Icon, space, useIsEnlarged, useShortWindow} from '../../../ui';
 import {padPress} from '../forms/figures';
 import '../texts/frame';
@@ -28,7 +28,7 @@ export function NumberPad({value, onChange, onSubmit}: NumberPadProps) {
   const isShort = useShortWindow();
   const isEnlarged = useIsEnlarged();
   const isFocused = useIsFocused();
-  const pad = useMoved({whenNew: true});
+  const pad = useMoveGuard({whenNew: true});
   useEffect(() => {
     if (!isFocused) return;
     return onTypedKey(key => {

@@ -1,10 +1,10 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {useRef, useState} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
-import {useRequest} from '../../../core/asking/useRequest';
 import {discardSnapshot} from '../../../core/camera/visionBridge';
-import {useLeadOn} from '../../../core/ways/useLeadOn';
-import {useParams} from '../../../core/ways/useParams';
+import {useParams} from '../../../core/navigation/useParams';
+import {useWhenFocused} from '../../../core/navigation/useWhenFocused';
+import {useRequest} from '../../../core/requests/useRequest';
 import {useT} from '../../../i18n';
 import type {CameraHandle} from '../../../platform/camera';
 import {ActionButton, CameraChrome, color, space, Txt} from '../../../ui';
@@ -37,7 +37,7 @@ export function AgentFormCameraScreen() {
   const [shot, setShot] = useState<FormPhoto | null>(null);
 
   // Back from the form's page must lead to the list, not to the camera.
-  const toForm = useLeadOn((jobId: string) =>
+  const toForm = useWhenFocused((jobId: string) =>
     navigation.dispatch(StackActions.replace('AgentForm', {race, postingId: post?.posting.id, jobId})),
   );
 

@@ -1,11 +1,11 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {useEffect, useRef, useState} from 'react';
 import {Alert, Image, StyleSheet, View} from 'react-native';
-import {useRequest} from '../../../core/asking/useRequest';
 import {now as clockNow} from '../../../core/clock';
+import {useParams} from '../../../core/navigation/useParams';
+import {useStepBack} from '../../../core/navigation/useStepBack';
+import {useRequest} from '../../../core/requests/useRequest';
 import {useClock} from '../../../core/useClock';
-import {useParams} from '../../../core/ways/useParams';
-import {useStepBack} from '../../../core/ways/useStepBack';
 import {useT} from '../../../i18n';
 import {comeIntoView} from '../../../platform/comeIntoView';
 import {ActionButton, Card, CardHeader, color, PageTitle, Pill, space, Txt} from '../../../ui';

@@ -1,9 +1,9 @@
 import {useNavigation} from '@react-navigation/native';
 import {StyleSheet, View} from 'react-native';
-import {useInView} from '../../../core/asking/useInView';
 import type {QueueJob} from '../../../core/queue/jobQueue';
+import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
 import {useT} from '../../../i18n';
-import {color, EmptyState, GIVES_WAY, PageTitle, Pill, StateRow} from '../../../ui';
+import {color, EmptyState, HIDDEN_WHEN_ENLARGED, PageTitle, Pill, StateRow} from '../../../ui';
 import {jobWords} from '../../sending/jobWords';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {useAgentStore} from '../agentStore';
@@ -19,7 +19,7 @@ export function AgentFormsScreen() {
   const post = useOpenedPost();
   const jobs = useAgentJobs();
   const load = useAgentStore(store => store.load);
-  useInView(load);
+  useRefreshOnFocus(load);
   if (!post?.posting.station) return <NoStation title={t('agent.forms.title')} />;
   const {posting, races} = post;
   return (
@@ -75,7 +75,10 @@ function FormRow({race, place, jobs, postingId}: FormRowProps) {
       state={words}
       eyebrowColor={STATE_INKS[words.tone]}
       leading={
-        <View {...GIVES_WAY} style={[styles.tile, isSettled(status) && {backgroundColor: color.brand}]}>
+        <View
+          {...HIDDEN_WHEN_ENLARGED}
+          style={[styles.tile, isSettled(status) && {backgroundColor: color.brand}]}
+        >
           <Pill tone="ink" label={String(place)} style={{alignSelf: 'center'}} />
         </View>
       }

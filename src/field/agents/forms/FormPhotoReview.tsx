@@ -1,5 +1,5 @@
 import {Image, StyleSheet, View} from 'react-native';
-import {useStepBack} from '../../../core/ways/useStepBack';
+import {useStepBack} from '../../../core/navigation/useStepBack';
 import {useT} from '../../../i18n';
 import {ActionButton, CameraChrome, color, space, Txt} from '../../../ui';
 import '../texts/camera';

@@ -4,7 +4,7 @@ import {
   resizeForUpload,
   visionAvailable,
 } from '../../../core/camera/visionBridge';
-import {within} from '../../../core/within';
+import {withTimeout} from '../../../core/withTimeout';
 import type {Picture} from '../../../platform/camera';
 import {FORM_PHOTO, type PhotoProblem, photoProblem} from './photoCheck';
 
@@ -26,6 +26,6 @@ export async function judgePhoto({path, width, height}: Picture): Promise<FormPh
 }
 
 async function countLines(uri: string) {
-  const read = await within(READING_PATIENCE_MS, recognizeText(uri, 1600), null);
+  const read = await withTimeout(READING_PATIENCE_MS, recognizeText(uri, 1600), null);
   return read?.lines.length ?? null;
 }

@@ -1,4 +1,4 @@
-import {useHeld} from '../../../core/storage/useHeld';
+import {useDraft} from '../../../core/storage/useDraft';
 import type {Candidate} from '../records';
 import {type FigureTexts, type FormFigures, figuresFields, parseCount, sumCheck} from './figures';
 
@@ -9,7 +9,7 @@ const UNTYPED: {texts: FigureTexts | null} = {texts: null};
  * types, the fields show the figures that are known already.
  */
 export function useFigures(name: string, candidates: readonly Candidate[], known: FormFigures | null) {
-  const {value, begin} = useHeld(`figures.${name}`, UNTYPED);
+  const {value, begin} = useDraft(`figures.${name}`, UNTYPED);
   const typed = begin();
   const ids = candidates.map(({id}) => id);
   const texts = value.texts ?? figuresFields(ids, known);

@@ -1,9 +1,9 @@
 import {useEffect, useRef, useState} from 'react';
-import {useInView} from '../../../core/asking/useInView';
-import {useRemote} from '../../../core/asking/useRemote';
 import {now} from '../../../core/clock';
 import {rtChannel, subscribe} from '../../../core/live/liveUpdates';
 import type {QueueJob} from '../../../core/queue/jobQueue';
+import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
+import {useRemote} from '../../../core/requests/useRemote';
 import {useAgentStore} from '../agentStore';
 import {latestConfirmJobFor, latestFormJob} from '../jobs';
 import {monitoringApi} from '../monitoringApi';
@@ -68,7 +68,9 @@ export function useResultForm(
   const ownPhoto = form && form.id !== photoForm?.id ? null : photoJob?.files[0]?.uri;
   const isReading = !form || isBeingRead(form.status);
   // The race's record doesn't tell why a photo was refused, so keep polling for the form.
-  useInView(() => formId && refresh(), {everyMs: formId && (isReading || isByRecord) ? POLL_MS : undefined});
+  useRefreshOnFocus(() => formId && refresh(), {
+    everyMs: formId && (isReading || isByRecord) ? POLL_MS : undefined,
+  });
 
   useEffect(() => {
     if (!formId) return;

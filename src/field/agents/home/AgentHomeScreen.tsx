@@ -1,10 +1,10 @@
 import {useIsFocused} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {RefreshControl} from 'react-native';
-import {TRY_AGAIN, useAskAgain} from '../../../core/asking/useAskAgain';
-import {useInView} from '../../../core/asking/useInView';
-import {useRefresh} from '../../../core/asking/useRefresh';
 import {prepareToRead} from '../../../core/camera/visionBridge';
+import {useRefresh} from '../../../core/requests/useRefresh';
+import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
+import {RETRY_PACE, useRetryWhile} from '../../../core/requests/useRetryWhile';
 import {useT} from '../../../i18n';
 import {isLineGood} from '../../../platform/Network';
 import {ActionHero, ChoicePills, color, EmptyState, FailedState, SkeletonCard, Txt} from '../../../ui';
@@ -37,8 +37,8 @@ const loadReportPages = () =>
 export function AgentHomeScreen() {
   const {t} = useT();
   const {load, failed} = useAgentStore();
-  useInView(load);
-  useAskAgain(failed, load, TRY_AGAIN);
+  useRefreshOnFocus(load);
+  useRetryWhile(failed, load, RETRY_PACE);
   const {refreshing, refresh} = useRefresh(load);
   return (
     <AgentScreen

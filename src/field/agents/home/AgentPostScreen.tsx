@@ -1,10 +1,10 @@
 import {useNavigation} from '@react-navigation/native';
 import {useState} from 'react';
 import {Linking, StyleSheet, View} from 'react-native';
-import {tellFailure} from '../../../core/asking/tellFailure';
-import {useInView} from '../../../core/asking/useInView';
-import {useRequest} from '../../../core/asking/useRequest';
-import {useInFront} from '../../../core/ways/useInFront';
+import {useInFront} from '../../../core/navigation/useInFront';
+import {alertFailure} from '../../../core/requests/alertFailure';
+import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
+import {useRequest} from '../../../core/requests/useRequest';
 import {type TextKey, useT} from '../../../i18n';
 import {fmtDate, fmtKenyanTime} from '../../../i18n/dates';
 import {fmtNum} from '../../../i18n/numbers';
@@ -40,7 +40,7 @@ export function AgentPostScreen() {
   const {me, failed, load} = useAgentStore();
   // A first posting's push message opens this page before the record is loaded: "No post yet" would be wrong.
   const [isAnswered, setIsAnswered] = useState(false);
-  useInView(() => load().then(() => setIsAnswered(true)));
+  useRefreshOnFocus(() => load().then(() => setIsAnswered(true)));
   if (!post) {
     return isAnswered && !failed ? (
       <EmptyPage
@@ -115,7 +115,7 @@ function AcceptCard({post: {posting, election}, title}: AcceptCardProps) {
       me => postsOf(me).some(({posting: {id, confirmedAt}}) => id === posting.id && confirmedAt),
     );
   const tell = (error: unknown) => {
-    if (inFront()) tellFailure(t('agent.post.notAcceptedYet'), error, t('agent.err.unreachable'));
+    if (inFront()) alertFailure(t('agent.post.notAcceptedYet'), error, t('agent.err.unreachable'));
   };
   return (
     <ActionHero

@@ -1,6 +1,6 @@
 import {Alert} from 'react-native';
-import {useRequest} from '../../../core/asking/useRequest';
 import {retryNow} from '../../../core/queue/jobQueue';
+import {useRequest} from '../../../core/requests/useRequest';
 import {useT} from '../../../i18n';
 import {fmtKenyanTime} from '../../../i18n/dates';
 import {ActionButton, EmptyState, type IconName, Txt} from '../../../ui';

@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
-import {tellFailure} from '../../../core/asking/tellFailure';
-import {useRequest} from '../../../core/asking/useRequest';
-import {useInFront} from '../../../core/ways/useInFront';
+import {useInFront} from '../../../core/navigation/useInFront';
+import {alertFailure} from '../../../core/requests/alertFailure';
+import {useRequest} from '../../../core/requests/useRequest';
 import {type TextKey, useT} from '../../../i18n';
 import {ActionHero, IconBadge, type IconName, space, type TILE_TONES, Txt} from '../../../ui';
 import '../../sending/texts';
@@ -23,7 +23,7 @@ export function ApplyCard() {
   const inFront = useInFront();
   const apply = () => changeRecord(monitoringApi.apply, me => Boolean(me?.agent));
   const tell = (error: unknown) => {
-    if (inFront()) tellFailure(t('agent.job.notSent'), error, t('agent.home.applyFailed'));
+    if (inFront()) alertFailure(t('agent.job.notSent'), error, t('agent.home.applyFailed'));
   };
   return (
     <>

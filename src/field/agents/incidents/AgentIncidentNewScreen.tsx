@@ -1,13 +1,13 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {AccessibilityInfo, Alert} from 'react-native';
-import {useRequest} from '../../../core/asking/useRequest';
 import {nowIso} from '../../../core/clock';
-import {isStillTheirs, whoseWork} from '../../../core/session/WorkOwner';
-import {useInFront} from '../../../core/ways/useInFront';
-import {useStepBack} from '../../../core/ways/useStepBack';
+import {useInFront} from '../../../core/navigation/useInFront';
+import {useStepBack} from '../../../core/navigation/useStepBack';
+import {useRequest} from '../../../core/requests/useRequest';
+import {currentOwner, isCurrentOwner} from '../../../core/session/WorkOwner';
 import {useT} from '../../../i18n';
-import {SEEN_SOON_MS} from '../../../platform/secondPress';
+import {SHORT_GUARD_MS} from '../../../platform/doubleTapGuard';
 import {
   ActionButton,
   ChoicePills,
@@ -84,7 +84,7 @@ function Report({post}: {post: AgentPostEntry}) {
   const stepBack = () => {
     if (!isChoosing) return setChoosesSince(performance.now());
     // A double tap on Back must not give up all that the agent wrote.
-    if (choosesSince !== null && performance.now() - choosesSince < SEEN_SOON_MS) return;
+    if (choosesSince !== null && performance.now() - choosesSince < SHORT_GUARD_MS) return;
     if (draft) clear();
     navigation.goBack();
   };
@@ -122,7 +122,7 @@ function Report({post}: {post: AgentPostEntry}) {
       postingId: posting.id,
       occurredAt: nowIso(),
     };
-    const owner = whoseWork();
+    const owner = currentOwner();
     void send(
       async () => {
         write({...draft, isSending: true});
@@ -133,7 +133,7 @@ function Report({post}: {post: AgentPostEntry}) {
             throw failure;
           },
         );
-        if (!isStillTheirs(owner)) return;
+        if (!isCurrentOwner(owner)) return;
         if (lostMedia) Alert.alert(t('agent.inc.saved'), tn('agent.inc.lostMedia', lostMedia));
         else AccessibilityInfo.announceForAccessibility(t('agent.inc.saved'));
         if (inFront()) navigation.dispatch(StackActions.popTo('AgentIncidents'));

@@ -1,12 +1,12 @@
 import {useEffect} from 'react';
 import {RefreshControl, StyleSheet, View} from 'react-native';
-import {useInView} from '../../../core/asking/useInView';
-import {useRefresh} from '../../../core/asking/useRefresh';
-import {useRemote} from '../../../core/asking/useRemote';
 import {rtChannel, subscribe} from '../../../core/live/liveUpdates';
+import {useInFront} from '../../../core/navigation/useInFront';
+import {useParams} from '../../../core/navigation/useParams';
 import {asRecord} from '../../../core/readers';
-import {useInFront} from '../../../core/ways/useInFront';
-import {useParams} from '../../../core/ways/useParams';
+import {useRefresh} from '../../../core/requests/useRefresh';
+import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
+import {useRemote} from '../../../core/requests/useRemote';
 import {useT} from '../../../i18n';
 import {fmtKenyanTime} from '../../../i18n/dates';
 import {
@@ -45,7 +45,7 @@ function IncidentPage({incidentId}: {incidentId: string}) {
   const {data, error, reload, refresh} = useRemote(async () =>
     readIncident(await monitoringApi.incident(incidentId)),
   );
-  useInView(reload, {again: refresh});
+  useRefreshOnFocus(reload, {again: refresh});
   const inFront = useInFront();
   const electionId = data?.electionId;
   useEffect(() => {

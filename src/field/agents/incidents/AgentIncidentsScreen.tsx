@@ -1,11 +1,11 @@
 import {useNavigation} from '@react-navigation/native';
 import {useCallback, useEffect, useRef, useState} from 'react';
 import {RefreshControl} from 'react-native';
-import {useInView} from '../../../core/asking/useInView';
-import {useRefresh} from '../../../core/asking/useRefresh';
+import {useInFront} from '../../../core/navigation/useInFront';
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import {asText} from '../../../core/readers';
-import {useInFront} from '../../../core/ways/useInFront';
+import {useRefresh} from '../../../core/requests/useRefresh';
+import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
 import {useT} from '../../../i18n';
 import {fmtKenyanTime} from '../../../i18n/dates';
 import {ActionButton, EmptyState, StateRow} from '../../../ui';
@@ -74,7 +74,7 @@ function useDetails(sent: readonly RememberedIncident[]) {
     const fresh = answers.flatMap(incident => (incident ? [[incident.id, incident] as const] : []));
     setDetails(known => ({...known, ...Object.fromEntries(fresh)}));
   }, []);
-  useInView(load);
+  useRefreshOnFocus(load);
   const inFront = useInFront();
   useEffect(() => {
     // `ids` changes once the phone's storage has been read, and with each incident that arrives.

@@ -1,9 +1,9 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {useRequest} from '../../../core/asking/useRequest';
 import {discardSnapshot, resizeForUpload} from '../../../core/camera/visionBridge';
-import {useInFront} from '../../../core/ways/useInFront';
+import {useInFront} from '../../../core/navigation/useInFront';
+import {useRequest} from '../../../core/requests/useRequest';
 import {useT} from '../../../i18n';
 import type {CameraHandle} from '../../../platform/camera';
 import {CameraChrome, color, SegmentSwitch, space, Txt} from '../../../ui';

@@ -3,7 +3,7 @@ import {useLayoutEffect, useRef} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
 import {elementOf} from '../../../platform/elementOf';
-import {letPressesBy} from '../../../platform/letPressesBy';
+import {letPressesThrough} from '../../../platform/letPressesThrough';
 import {color, Icon, Txt} from '../../../ui';
 import {MOST_MEDIA, useAgentStore} from '../agentStore';
 import '../texts/incidents';
@@ -16,7 +16,7 @@ export function DraftMediaTiles() {
   const {draftMedia, removeMedia} = useAgentStore();
   const tiles = useRef<View>(null);
   // When one is removed, the next moves under the finger: a double tap would remove both.
-  useLayoutEffect(() => letPressesBy(elementOf(tiles.current)), [draftMedia.length]);
+  useLayoutEffect(() => letPressesThrough(elementOf(tiles.current)), [draftMedia.length]);
   return (
     <View ref={tiles} style={mediaRow}>
       {draftMedia.map(({uri, kind}) => (

@@ -1,4 +1,4 @@
-import {useHeld} from '../../../core/storage/useHeld';
+import {useDraft} from '../../../core/storage/useDraft';
 import type {Severity} from './incidentRules';
 
 interface IncidentDraft {
@@ -21,7 +21,7 @@ const KEEPING = {
 
 /** Holds the incident that is being written. Its text outlasts a restart, its photos and videos don't. */
 export function useIncidentDraft() {
-  const {value, begin} = useHeld('agent.incident', NOTHING, KEEPING);
+  const {value, begin} = useDraft('agent.incident', NOTHING, KEEPING);
   const held = begin();
   return {
     latest: value.draft,

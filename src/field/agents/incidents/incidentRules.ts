@@ -1,6 +1,6 @@
 import type {ComponentProps} from 'react';
 import {type TextKey, tr} from '../../../i18n';
-import {codeWords} from '../../../i18n/codeWords';
+import {humaniseCode} from '../../../i18n/humaniseCode';
 import type {IconName, Pill, Tile} from '../../../ui';
 import '../texts/incidents';
 
@@ -82,4 +82,5 @@ const EVENTS: Record<string, TextKey> = {
   MEDIA_ADDED: 'agent.event.photoAdded',
 };
 
-export const incidentEventWords = (event: string) => (EVENTS[event] ? tr(EVENTS[event]) : codeWords(event));
+export const incidentEventWords = (event: string) =>
+  EVENTS[event] ? tr(EVENTS[event]) : humaniseCode(event);

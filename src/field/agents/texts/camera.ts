@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../../i18n';
+import {addTexts, type TranslationOf} from '../../../i18n';
 
 const en = {
   'agent.cam.failed': 'The camera did not take the photo. Try again.',
@@ -24,7 +24,7 @@ const en = {
   'agent.media.record': 'Record',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'agent.cam.failed': 'Kamera haikupiga picha. Jaribu tena.',
   'agent.cam.needed': 'Kamera inahitajika',
   'agent.cam.neededForm': 'Ruhusu kamera ili upige picha ya fomu.',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../../i18n';
+import {addTexts, type TranslationOf} from '../../../i18n';
 
 const en = {
   'agent.checkin.title': 'Check in',
@@ -41,7 +41,7 @@ const en = {
   'agent.sending.noneBody': 'Your reports show here as they send.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'agent.checkin.title': 'Ripoti kituoni',
   'agent.checkin.arrived': 'Nimefika',
   'agent.checkin.arrivedLine': 'Niko kituoni',

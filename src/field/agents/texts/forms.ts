@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../../i18n';
+import {addTexts, type TranslationOf} from '../../../i18n';
 
 const en = {
   'agent.race.president': 'President',
@@ -63,7 +63,7 @@ const en = {
   'agent.form.newPhoto': 'Take a new photo',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'agent.race.president': 'Rais',
   'agent.race.mp': 'Mbunge',
   'agent.race.womanRep': 'Mwakilishi wa wanawake',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../../i18n';
+import {addTexts, type TranslationOf} from '../../../i18n';
 
 const en = {
   'agent.mode': 'Agent mode',
@@ -25,7 +25,7 @@ const en = {
   'agent.postName.countyTally': 'County tally agent',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'agent.mode': 'Kazi ya wakala',
   'agent.sendAgain': 'Tuma tena',
   'agent.err.unreachable': 'Imeshindwa kufikia Quillmere. Jaribu tena.',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../../i18n';
+import {addTexts, type TranslationOf} from '../../../i18n';
 
 const en = {
   'agent.status.applied': 'Application sent',
@@ -89,7 +89,7 @@ const en = {
   'agent.training.notYetPass': 'Not yet. Pass mark {n}%.',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'agent.status.applied': 'Ombi limetumwa',
   'agent.status.appliedLine': 'Chama kitalikagua na kukupigia simu.',
   'agent.status.vetted': 'Umekubaliwa',

@@ -1,4 +1,4 @@
-import {addTexts, type TextsLike} from '../../../i18n';
+import {addTexts, type TranslationOf} from '../../../i18n';
 
 const en = {
   'agent.cat.keptOut': 'Kept out',
@@ -55,7 +55,7 @@ const en = {
   'agent.event.photoAdded': 'Photo added',
 } as const;
 
-const sw: TextsLike<typeof en> = {
+const sw: TranslationOf<typeof en> = {
   'agent.cat.keptOut': 'Nimezuiwa kuingia',
   'agent.cat.lateOpening': 'Kituo kimechelewa',
   'agent.cat.missingMaterials': 'Vifaa vinakosekana',

@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
-import {useRemote} from '../../../core/asking/useRemote';
-import {useStepBack} from '../../../core/ways/useStepBack';
+import {useStepBack} from '../../../core/navigation/useStepBack';
+import {useRemote} from '../../../core/requests/useRemote';
 import {useT} from '../../../i18n';
 import {ActionHero, FailedState, SkeletonCard} from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';

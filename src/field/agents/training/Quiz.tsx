@@ -1,5 +1,5 @@
 import {messageOf} from '../../../core/api/ApiError';
-import {useRequest} from '../../../core/asking/useRequest';
+import {useRequest} from '../../../core/requests/useRequest';
 import {useT} from '../../../i18n';
 import {ActionButton, color, Txt} from '../../../ui';
 import {useAgentStore} from '../agentStore';

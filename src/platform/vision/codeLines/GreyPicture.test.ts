@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {sheet} from '../pictures';
+import {newCanvas} from '../pictures';
 import {type GreyPicture, openGrey} from './GreyPicture';
 
 /** The Exif data of a photo that was taken with the phone on its side: turn it clockwise by a quarter. */
@@ -9,7 +9,7 @@ const TURN_IT = [
 ];
 
 async function darkOnTheLeft(note: number[]): Promise<Blob> {
-  const pen = sheet(64, 32);
+  const pen = newCanvas(64, 32);
   pen.fillStyle = 'white';
   pen.fillRect(32, 0, 32, 32);
   const jpeg = await pen.canvas.convertToBlob({type: 'image/jpeg'});

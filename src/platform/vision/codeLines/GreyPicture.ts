@@ -1,4 +1,4 @@
-import {openPhoto, type Point, type Snapshot, sheet} from '../pictures';
+import {newCanvas, openPhoto, type Point, type Snapshot} from '../pictures';
 
 /** A photo's brightness, one byte a pixel. */
 export interface GreyPicture {
@@ -87,7 +87,7 @@ function lightOfColours(
 
 export function withoutColours(photo: ImageBitmap | OffscreenCanvas): GreyPicture {
   const {width, height} = photo;
-  const pen = sheet(width, height);
+  const pen = newCanvas(width, height);
   pen.drawImage(photo, 0, 0);
   const {data} = pen.getImageData(0, 0, width, height);
   return {light: lightOfColours(data, true), stride: width, width, height};

@@ -1,7 +1,7 @@
 import {loadedOnce} from '../../workerCalls';
-import {loadNetwork, type Network} from '../network';
 import finderUrl from '../networks/codeFinder.bin?url';
 import readerUrl from '../networks/codeReader.bin?url';
+import {loadNeuralNetwork, type NeuralNetwork} from '../neuralNetwork';
 import type {Point} from '../pictures';
 import {cutLevel, type GreyPicture, shrink} from './GreyPicture';
 import type {LikelyCharacter} from './LineRatings';
@@ -32,7 +32,7 @@ const LEAST_LEAD = {
 const STRIP = {width: 640, height: 32, margin: 20};
 
 const loadNetworks = loadedOnce(() =>
-  Promise.all([loadNetwork<'values'>(finderUrl), loadNetwork<'values'>(readerUrl)]),
+  Promise.all([loadNeuralNetwork<'values'>(finderUrl), loadNeuralNetwork<'values'>(readerUrl)]),
 );
 
 /** Reads the three code lines on the back of a card; none when the photo doesn't show them. */
@@ -58,7 +58,7 @@ export async function readCodeLines(photo: GreyPicture): Promise<TextLine[]> {
   });
 }
 
-function spellAll(reader: Network<'values'>, strips: Float32Array[]) {
+function spellAll(reader: NeuralNetwork<'values'>, strips: Float32Array[]) {
   const input = new Float32Array(strips.length * STRIP.width * STRIP.height);
   for (const [row, strip] of strips.entries()) input.set(strip, row * strip.length);
   const {values} = reader.run(input, [strips.length, STRIP.height, STRIP.width, 1]);
@@ -72,7 +72,7 @@ const middle = (line: LikelyCharacter[]) => leadsOf(line)[line.length >> 1]!;
 
 type Ends = [left: Point, right: Point];
 
-function findEnds(finder: Network<'values'>, photo: GreyPicture): Ends[] | null {
+function findEnds(finder: NeuralNetwork<'values'>, photo: GreyPicture): Ends[] | null {
   const scale = FINDER_WIDTH / photo.width;
   const height = Math.ceil((photo.height * scale) / 16) * 16;
   const input = new Float32Array(FINDER_WIDTH * height);

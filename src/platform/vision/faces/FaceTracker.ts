@@ -1,9 +1,9 @@
 import {cutLevel, type GreyPicture} from '../codeLines/GreyPicture';
-import {loadNetwork, type Network} from '../network';
 import finderUrl from '../networks/faceFinder.bin?url';
 import meshUrl from '../networks/faceMesh.bin?url';
 import leftEyeUrl from '../networks/leftEye.bin?url';
 import rightEyeUrl from '../networks/rightEye.bin?url';
+import {loadNeuralNetwork, type NeuralNetwork} from '../neuralNetwork';
 import type {Point as Place} from '../pictures';
 import {eyeOpenness} from './eyeOpenness';
 import {type DetectedFace, headAngles, type Point} from './headAngles';
@@ -45,18 +45,18 @@ export class FaceTracker {
   private nextId = 1;
 
   private constructor(
-    private readonly finder: Network<'boxes' | 'scores'>,
-    private readonly mesh: Network<'points' | 'features' | 'face'>,
-    private readonly leftEye: Network<'lids'>,
-    private readonly rightEye: Network<'lids'>,
+    private readonly finder: NeuralNetwork<'boxes' | 'scores'>,
+    private readonly mesh: NeuralNetwork<'points' | 'features' | 'face'>,
+    private readonly leftEye: NeuralNetwork<'lids'>,
+    private readonly rightEye: NeuralNetwork<'lids'>,
   ) {}
 
   static async load(): Promise<FaceTracker> {
     const networks = await Promise.all([
-      loadNetwork(finderUrl),
-      loadNetwork(meshUrl),
-      loadNetwork(leftEyeUrl),
-      loadNetwork(rightEyeUrl),
+      loadNeuralNetwork(finderUrl),
+      loadNeuralNetwork(meshUrl),
+      loadNeuralNetwork(leftEyeUrl),
+      loadNeuralNetwork(rightEyeUrl),
     ]);
     return new FaceTracker(...networks);
   }

@@ -1,4 +1,4 @@
-import type {Network} from '../network';
+import type {NeuralNetwork} from '../neuralNetwork';
 import type {Mesh, Point} from './headAngles';
 
 /** The mesh network's features are a grid over its picture, each cell four pixels wide. */
@@ -12,7 +12,7 @@ const FINE = 64;
  * Returns how open an eye is, from 0 to 1. The eye's outline has 9 points from corner to corner along the lower lid,
  * then 7 along the upper lid, then those around both.
  */
-export function eyeOpenness(eye: Network<'lids'>, features: Float32Array, mesh: Mesh): number {
+export function eyeOpenness(eye: NeuralNetwork<'lids'>, features: Float32Array, mesh: Mesh): number {
   const around = eye.outline.map(i => mesh(i).map(x => x / 4) as Point);
   const [rightCorner, leftCorner] = [mesh(33), mesh(263)];
   const [outer, inner] = [around[0], around[8]] as [Point, Point];

@@ -1,7 +1,7 @@
 import {writeFileSync} from 'node:fs';
 import {join} from 'node:path';
 
-/** A network as `loadNetwork` reads it: one line that describes its steps, then the weights as 16-bit numbers. */
+/** A network as `loadNeuralNetwork` reads it: one line that describes its steps, then the weights as 16-bit numbers. */
 export class NetworkFile {
   steps = [];
   #weights = [];

@@ -1,0 +1,111 @@
+import {expect, test} from 'vitest';
+import {ApiError, unreachableError} from './ApiError';
+import {IdempotencyKey} from './IdempotencyKey';
+
+const lost = unreachableError();
+const refused = new ApiError('Wrong PIN', 400);
+const busy = new ApiError('Too many requests', 429);
+const stumbled = new ApiError('Internal server error', 500);
+
+/** Sends one form several times. Returns how many different keys were used, and the last result or error message. */
+async function send(...tries: [entered: string, failure: ApiError | null][]) {
+  const form = new IdempotencyKey();
+  const keys: string[] = [];
+  let said: unknown;
+  for (const [entered, failure] of tries) {
+    const answer = (key: string) => {
+      keys.push(key);
+      return failure ? Promise.reject(failure) : Promise.resolve('done');
+    };
+    said = await form.send(entered, answer).catch((error: ApiError) => error.message);
+  }
+  return [new Set(keys).size, said];
+}
+
+const REFUSED_SINCE = 'No answer came to the first try, so it may be done already. Now: Wrong PIN';
+
+test.each<[string, Parameters<typeof send>, unknown]>([
+  [
+    'stays after a lost answer',
+    [
+      ['yes', lost],
+      ['yes', null],
+    ],
+    [1, 'done'],
+  ],
+  [
+    'ends with success',
+    [
+      ['yes', null],
+      ['yes', null],
+    ],
+    [2, 'done'],
+  ],
+  [
+    'ends with an edit',
+    [
+      ['yes', lost],
+      ['no', null],
+    ],
+    [2, 'done'],
+  ],
+  [
+    'ends with a refusal',
+    [
+      ['yes', refused],
+      ['yes', refused],
+    ],
+    [2, 'Wrong PIN'],
+  ],
+  [
+    'stays when the server was only busy',
+    [
+      ['yes', busy],
+      ['yes', null],
+    ],
+    [1, 'done'],
+  ],
+  [
+    'outlives a refusal that says nothing of the lost try',
+    [
+      ['yes', lost],
+      ['yes', refused],
+      ['yes', refused],
+    ],
+    [1, REFUSED_SINCE],
+  ],
+  [
+    'outlives a refusal that may come of a try which the server has stumbled over',
+    [
+      ['yes', stumbled],
+      ['yes', refused],
+      ['yes', refused],
+    ],
+    [1, REFUSED_SINCE],
+  ],
+])('the idempotency key of a form %s', async (_, tries, expected) => {
+  expect(await send(...tries)).toEqual(expected);
+});
+
+test('a form gets a new key once the page has shown the outcome', async () => {
+  const form = new IdempotencyKey();
+  const keys = new Set<string>();
+  for (let times = 0; times < 2; times++) {
+    await form.send('yes', key => Promise.reject(keys.add(key) && lost)).catch(() => {});
+    form.end();
+  }
+  expect(keys.size).toBe(2);
+});
+
+test('a late response to the unedited form doesn’t end the key of the edited one', async () => {
+  const form = new IdempotencyKey();
+  const keys = new Set<string>();
+  const late = Promise.withResolvers<void>();
+  const first = form.send('yes', () => late.promise);
+  const lose = (key: string) => Promise.reject(keys.add(key) && lost);
+  await form.send('no', lose).catch(() => {});
+  late.resolve();
+  await first;
+  await form.send('no', lose).catch(() => {});
+  expect(keys.size).toBe(1);
+});

@@ -1,0 +1,51 @@
+import {type AnyRecord, asText, recordOrNull} from '../readers';
+import {uuid} from '../uuid';
+import {ApiError, isUnanswered, lostAnswerError, mayHaveHappened, refusedSince} from './ApiError';
+import {isFinalRefusal} from './finalRefusal';
+
+interface Sent {
+  request: string;
+  key: string;
+  /** True after a lost response: nobody knows whether the server has acted. */
+  isUnsure: boolean;
+}
+
+/**
+ * Holds the `Idempotency-Key` of a form; pages get one from `useIdempotencyKey`. After a lost response the unchanged form is
+ * sent again with the same key, so the server returns the first result and doesn't act twice.
+ */
+export class IdempotencyKey {
+  private sent: Sent | null;
+
+  /** `kept` is a saved IdempotencyKey, from before the phone closed the app: whether its request arrived is unknown. */
+  constructor(kept?: AnyRecord) {
+    const sent = recordOrNull(kept?.sent);
+    this.sent = sent && {request: asText(sent.request), key: asText(sent.key), isUnsure: true};
+  }
+
+  /** Call this when the form was edited or the page shows the outcome: what is sent next is a new request. */
+  end() {
+    this.sent = null;
+  }
+
+  async send<Answer>(request: unknown, send: (key: string) => Promise<Answer>): Promise<Answer> {
+    const wanted = JSON.stringify(request);
+    const sent = this.sent?.request === wanted ? this.sent : {request: wanted, key: uuid(), isUnsure: false};
+    this.sent = sent;
+    const endThis = () => this.sent === sent && this.end();
+    try {
+      const answer = await send(sent.key);
+      endThis();
+      return answer;
+    } catch (error) {
+      if (isUnanswered(error)) {
+        sent.isUnsure = true;
+        throw lostAnswerError();
+      }
+      if (sent.isUnsure && error instanceof ApiError) throw refusedSince(error);
+      sent.isUnsure = mayHaveHappened(error);
+      if (isFinalRefusal(error)) endThis();
+      throw error;
+    }
+  }
+}

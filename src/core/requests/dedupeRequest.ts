@@ -1,0 +1,47 @@
+import {now} from '../clock';
+import {currentOwner} from '../session/WorkOwner';
+
+/** A page that comes back into view doesn't repeat a request younger than this. */
+const RECENT_MS = 30_000;
+/** For data that several parts of the app need as they appear together: they share one request. */
+export const TOGETHER_MS = 2000;
+
+interface Asked {
+  at: number;
+  answer: Promise<unknown>;
+}
+
+let turn = '';
+const asked = new Map<string, Asked>();
+
+/**
+ * Shares one request between all callers that need the same data within `withinMs`, whether the response has come yet
+ * or not. A failed request is repeated, and nothing is remembered for the next member.
+ */
+export function dedupeRequest<Answer>(
+  name: string,
+  ask: () => Promise<Answer>,
+  withinMs = RECENT_MS,
+): Promise<Answer> {
+  const current = currentOwner().turn;
+  if (current !== turn) asked.clear();
+  turn = current;
+
+  const earlier = asked.get(name);
+  // `abs`, because after the clock was set back an old response would count as recent for hours.
+  const age = earlier ? Math.abs(now() - earlier.at) : Number.POSITIVE_INFINITY;
+  if (earlier && age < withinMs) return earlier.answer as Promise<Answer>;
+
+  const thisRequest = {at: now(), answer: ask()};
+  asked.set(name, thisRequest);
+  thisRequest.answer.catch(() => {
+    if (asked.get(name) === thisRequest) asked.delete(name);
+  });
+  return thisRequest.answer;
+}
+
+/** Makes the next `dedupeRequest` send a new request: for this name or, when the member refreshes a page, for all. */
+export function forgetRecentAnswers(name?: string) {
+  if (name === undefined) asked.clear();
+  else asked.delete(name);
+}

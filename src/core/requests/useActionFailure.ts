@@ -1,0 +1,24 @@
+import {useEffect, useRef, useState} from 'react';
+import {isUnanswered} from '../api/ApiError';
+import {useIdempotencyKey} from './useIdempotencyKey';
+
+/**
+ * Holds the error of a button that becomes the next step once the server has acted. After a lost response the error
+ * goes as soon as `shown` changes: the action was done after all, and "try again" would now mean the next step. The key
+ * of `form` ends then too. `shown` is undefined while the page can't be read, which doesn't count as a change.
+ */
+export function useActionFailure(shown: unknown) {
+  const [failed, setFailed] = useState<{failure: unknown; before: string} | null>(null);
+  const latest = useRef('');
+  latest.current = JSON.stringify(shown) ?? latest.current;
+  const now = latest.current;
+  const form = useIdempotencyKey();
+  useEffect(() => (now ? () => form.end() : undefined), [form, now]);
+  const isSettled =
+    failed !== null && isUnanswered(failed.failure) && failed.before !== '' && failed.before !== now;
+  return {
+    form,
+    failure: isSettled ? null : (failed?.failure ?? null),
+    setFailure: (failure: unknown) => setFailed(failure == null ? null : {failure, before: now}),
+  };
+}

@@ -1,0 +1,79 @@
+import {useCallback, useEffect, useEffectEvent, useState} from 'react';
+import {unreachableError} from '../api/ApiError';
+import {isFinalRefusal} from '../api/finalRefusal';
+import {EMPTY_ANSWER} from '../readers';
+import {currentOwner, isCurrentOwner} from '../session/WorkOwner';
+import {cacheAnswer, cachedAnswer, forgetAnswer} from '../storage/cachedAnswers';
+import {useRemote} from './useRemote';
+
+interface Kept<Loaded> {
+  value: Loaded;
+  at: number;
+}
+
+/**
+ * Like `useRemote`, for data that a member needs offline too. The last response is cached on the phone, and shown until
+ * the server responds, or if it doesn't. `keptAt` is then the time of that response; `LastUpdatedNote` shows it.
+ */
+export function useCachedRemote<Loaded, Answer>(
+  name: string,
+  ask: () => Promise<Answer>,
+  read: (answer: unknown) => Loaded,
+  /** Removes what must not be stored unencrypted, such as the numbers of an ID card. */
+  toKeep: (answer: Answer) => unknown = answer => answer,
+) {
+  const [kept, setKept] = useState<Kept<Loaded> | null>(null);
+  const [isRefused, setIsRefused] = useState(false);
+  const remote = useRemote(async counts => {
+    const owner = currentOwner();
+    try {
+      const answer = await ask();
+      const value = read(answer);
+      const news = toKeep(answer);
+      const isEmpty = news === EMPTY_ANSWER;
+      // An empty response is no reason to drop the cached one.
+      if (isEmpty && (await cachedAnswer(name))) throw unreachableError();
+      if (!isEmpty && counts() && isCurrentOwner(owner)) void cacheAnswer(name, news);
+      setIsRefused(false);
+      return value;
+    } catch (error) {
+      if (isFinalRefusal(error) && counts() && isCurrentOwner(owner)) {
+        setIsRefused(true);
+        void forgetAnswer(name);
+      }
+      throw error;
+    }
+  });
+
+  const readKept = useEffectEvent(read);
+  useEffect(() => {
+    setIsRefused(false);
+    const show = async () => {
+      const found = await cachedAnswer(name);
+      if (found) setKept({value: readKept(found.answer), at: found.at});
+    };
+    show().catch(() => {});
+  }, [name]);
+
+  const {update: updateAnswer} = remote;
+  const update = useCallback(
+    (change: (shown: Loaded) => Loaded) => {
+      setKept(shown => shown && {...shown, value: change(shown.value)});
+      updateAnswer(change);
+    },
+    [updateAnswer],
+  );
+
+  return {
+    ...remote,
+    /** Like `update` of `useRemote`. While the page shows cached data, `update` also reloads it. */
+    update,
+    /**
+     * True when the server's last response was a refusal, even if the phone has been offline since. `data` keeps what
+     * was loaded before.
+     */
+    isRefused,
+    data: remote.data ?? (isRefused ? null : (kept?.value ?? null)),
+    keptAt: remote.data || isRefused ? null : (kept?.at ?? null),
+  };
+}

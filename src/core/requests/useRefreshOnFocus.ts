@@ -1,0 +1,57 @@
+import {useFocusEffect} from '@react-navigation/native';
+import {useCallback, useEffectEvent} from 'react';
+import {AppState} from 'react-native';
+import {onBackOnline} from '../../platform/Network';
+
+interface WhileInView {
+  /** Asks again at this interval while the screen is in view. */
+  everyMs?: number;
+  /** Called at each interval, when the app returns to the foreground and when the phone is back online. Default: `ask`. */
+  again?: () => unknown;
+}
+
+/** The functions that refresh the screens in view. */
+const inView = new Set<() => void>();
+
+/** Refreshes the page in view, for a push message that may be about it. A page that is still loading isn't asked again. */
+export const refreshFocusedScreen = () => {
+  for (const ask of [...inView]) ask();
+};
+
+/**
+ * Keeps a screen current: `ask` runs each time the screen is opened or returned to. While the screen is in view,
+ * `again` runs too, when the app returns to the foreground or the phone is back online.
+ */
+export function useRefreshOnFocus(ask: () => unknown, {everyMs, again = ask}: WhileInView = {}) {
+  const askFirst = useEffectEvent(ask);
+  const askLater = useEffectEvent(again);
+  useFocusEffect(
+    useCallback(() => {
+      let underWay = 0;
+      const run = async (question: () => unknown) => {
+        underWay += 1;
+        try {
+          await question();
+        } finally {
+          underWay -= 1;
+        }
+      };
+      const askAgain = () => void run(askLater);
+      // On a slow connection, another request would only delay the response to the last one.
+      const askUnlessAsking = () => {
+        if (AppState.currentState === 'active' && underWay === 0) askAgain();
+      };
+      void run(askFirst);
+      const timer = everyMs && setInterval(askUnlessAsking, everyMs);
+      const listener = AppState.addEventListener('change', state => state === 'active' && askAgain());
+      const stopListening = onBackOnline(askAgain);
+      inView.add(askUnlessAsking);
+      return () => {
+        inView.delete(askUnlessAsking);
+        stopListening();
+        clearInterval(timer);
+        listener.remove();
+      };
+    }, [everyMs]),
+  );
+}

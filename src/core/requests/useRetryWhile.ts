@@ -1,0 +1,42 @@
+import {useFocusEffect} from '@react-navigation/native';
+import {useCallback, useEffectEvent} from 'react';
+import {AppState} from 'react-native';
+import {backoffDelay} from '../../platform/backoff';
+import {isFinalRefusal} from '../api/finalRefusal';
+
+interface Pace {
+  firstMs: number;
+  /** The longest pause, to which chance may add a fifth. */
+  mostMs: number;
+}
+
+/** While `isUnknown`, calls `ask` again and again, with growing pauses, as long as the screen is in view. */
+export function useRetryWhile(isUnknown: boolean, ask: () => unknown, {firstMs, mostMs}: Pace) {
+  const askNow = useEffectEvent(ask);
+  useFocusEffect(
+    useCallback(() => {
+      if (!isUnknown) return;
+      let timer: ReturnType<typeof setTimeout>;
+      let isOver = false;
+      const askLater = (times: number) => {
+        const askThen = async () => {
+          if (AppState.currentState === 'active') await askNow();
+          if (!isOver) askLater(times + 1);
+        };
+        timer = setTimeout(askThen, backoffDelay(times, firstMs, mostMs));
+      };
+      askLater(1);
+      return () => {
+        isOver = true;
+        clearTimeout(timer);
+      };
+    }, [isUnknown, firstMs, mostMs]),
+  );
+}
+
+/** The pace for data that couldn't be loaded. */
+export const RETRY_PACE: Pace = {firstMs: 22_000, mostMs: 300_000};
+
+/** Reloads a page that couldn't load, unless the server has refused it for good. */
+export const useRetryOnError = (error: unknown, load: () => unknown) =>
+  useRetryWhile(error !== null && !isFinalRefusal(error), load, RETRY_PACE);

@@ -1,0 +1,54 @@
+import {AccessibilityInfo} from 'react-native';
+import {expect, test} from 'vitest';
+import {practice} from '../../../server/testing';
+import {createStoreUntil, switchToMember, switchToOfficer} from './createStoreUntil';
+import {useAuthStore} from './session';
+
+const nobody = () => ({of: 'nobody'});
+const stores = {
+  session: createStoreUntil<{of: string}>('signOut')(nobody),
+  person: createStoreUntil<{of: string}>('nextPerson')(nobody),
+  phone: createStoreUntil<{of: string}>('appEnds')(nobody),
+};
+const held = () => Object.values(stores).map(store => store.getState().of);
+const note = (of: string) => Object.values(stores).forEach(store => void store.setState({of}));
+
+test('the next member on a phone finds nothing of the one before, even if that one hadn’t signed out', async () => {
+  const {signInAs} = practice();
+  await signInAs('amina');
+  note('Amina');
+  useAuthStore.getState().changeProfile({fullName: 'Amina Barasa'});
+  expect(held()).toEqual(['Amina', 'Amina', 'Amina']);
+  await signInAs('brian');
+  expect(held()).toEqual(['nobody', 'nobody', 'Amina']);
+  note('Brian');
+  useAuthStore.getState().logout();
+  expect(held()).toEqual(['nobody', 'nobody', 'Brian']);
+});
+
+test('the last announcement to a member’s screen reader is deleted when she signs out', async () => {
+  await practice().signInAs('amina');
+  AccessibilityInfo.announceForAccessibility('1. Achieng Kinyua');
+  const spoken = () => document.querySelector('[aria-live]')!.textContent;
+  await expect.poll(spoken).toBe('1. Achieng Kinyua');
+  useAuthStore.getState().logout();
+  expect(spoken()).toBe('');
+});
+
+test('a member at an officer’s tablet finds nothing of the officer or the member before; the officer’s own state comes back', async () => {
+  await practice().signInAs('muthoni');
+  note('Muthoni');
+  for (const member of ['Amina', 'Brian']) {
+    switchToMember();
+    expect(stores.person.getState().of).toBe('nobody');
+    stores.person.setState({of: member});
+  }
+  switchToOfficer();
+  switchToOfficer();
+  expect(held()).toEqual(['Muthoni', 'Muthoni', 'Muthoni']);
+
+  switchToMember();
+  useAuthStore.getState().logout();
+  switchToOfficer();
+  expect(stores.person.getState().of).toBe('nobody');
+});

@@ -1,0 +1,49 @@
+import {useCallback, useEffect, useRef} from 'react';
+import type {TextKey} from '../../i18n';
+import {createStoreUntil} from './createStoreUntil';
+import {useAuthStore} from './session';
+
+/** Long enough for the member whose session has ended. The next person at the phone needn't read it. */
+const STAYS_MS = 10 * 60_000;
+
+interface Notice {
+  from: object | null;
+  word: TextKey | null;
+}
+
+const NOTHING: Notice = {from: null, word: null};
+const useNotice = createStoreUntil<Notice>('appEnds')(() => NOTHING);
+const isSignedIn = () => useAuthStore.getState().isAuthenticated;
+
+let timer: ReturnType<typeof setTimeout> | undefined;
+useAuthStore.subscribe(({isAuthenticated}, before) => {
+  if (isAuthenticated === before.isAuthenticated) return;
+  clearTimeout(timer);
+  if (isAuthenticated) useNotice.setState(NOTHING);
+  else timer = setTimeout(() => useNotice.setState(NOTHING), STAYS_MS);
+});
+
+/**
+ * Sets what the sign-in page says if the session, and so this screen, ends now; null for nothing. The message is never
+ * saved, and is gone once somebody signs in. Returns a function that corrects it, for a response that comes after the
+ * session has ended.
+ */
+export function useSignOutNotice(word: TextKey | null): (corrected: TextKey | null) => void {
+  const from = useRef({}).current;
+  const say = useCallback(
+    (said: TextKey | null) => useNotice.setState((): Notice => ({from, word: said})),
+    [from],
+  );
+  useEffect(() => {
+    say(word);
+    return () => {
+      if (isSignedIn()) useNotice.setState(NOTHING);
+    };
+  }, [say, word]);
+  return corrected => {
+    if (!isSignedIn() && useNotice.getState().from === from) say(corrected);
+  };
+}
+
+/** Returns the message set by `useSignOutNotice`, for the sign-in page. */
+export const useShownSignOutNotice = () => useNotice(({word}) => word);

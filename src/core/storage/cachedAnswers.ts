@@ -1,0 +1,40 @@
+import {AsyncStorage} from '../../platform/AsyncStorage';
+import {now} from '../clock';
+import {asJson, isRecord} from '../readers';
+import {signedInMember} from '../session/signedInMember';
+
+/** A cached server response, with the time at which it came. */
+export interface KeptAnswer {
+  answer: unknown;
+  at: number;
+}
+
+const PREFIX = 'quillmere.kept.';
+
+/**
+ * Caches a response on the phone, for the signed-in member only. The caller must have checked with `currentOwner()` that
+ * she is still the member who asked. A response for which there is no room isn't cached.
+ */
+export async function cacheAnswer(name: string, answer: unknown): Promise<void> {
+  const userId = signedInMember();
+  if (!userId) return;
+  await AsyncStorage.setItem(PREFIX + name, JSON.stringify({userId, at: now(), answer})).catch(() => {});
+}
+
+export async function cachedAnswer(name: string): Promise<KeptAnswer | null> {
+  const userId = signedInMember();
+  const kept = asJson(await AsyncStorage.getItem(PREFIX + name).catch(() => null));
+  if (!userId || userId !== signedInMember()) return null;
+  if (!isRecord(kept) || kept.userId !== userId || typeof kept.at !== 'number') return null;
+  return {answer: kept.answer, at: kept.at};
+}
+
+export const forgetAnswer = (name: string) => AsyncStorage.removeItem(PREFIX + name).catch(() => {});
+
+/** Deletes all cached responses, so that nothing of a member stays after she signs out. */
+export async function forgetAllAnswers(): Promise<void> {
+  const keys = await AsyncStorage.getAllKeys().catch((): string[] => []);
+  await Promise.all(
+    keys.filter(key => key.startsWith(PREFIX)).map(key => AsyncStorage.removeItem(key).catch(() => {})),
+  );
+}

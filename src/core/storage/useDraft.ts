@@ -1,0 +1,70 @@
+import {useCallback, useEffect} from 'react';
+import {createStoreUntil} from '../session/createStoreUntil';
+import {sessionNumber} from '../session/session';
+import {cacheAnswer, cachedAnswer, forgetAnswer} from './cachedAnswers';
+
+/** What the member has entered, by the name given to `useDraft`. */
+const useDraftStates = createStoreUntil<Record<string, object | undefined>>('signOut')(() => ({}));
+
+/** What a member has entered on a page, which can also be changed after the page has closed. */
+export interface Draft<Value> {
+  now: () => Value;
+  change: (changes: Partial<Value> | ((now: Value) => Partial<Value>)) => void;
+  /** Call this once the server has the entry, or the member has given it up. */
+  clear: () => void;
+}
+
+/** For a value that can't be stored on the phone as it is. */
+interface Keeping<Value> {
+  /** Returns the part to store, or null for nothing. */
+  left?: (value: Value) => Partial<Value> | null;
+  /** Reads the stored part. */
+  recalled?: (kept: Partial<Value>) => Partial<Value>;
+}
+
+const AS_IT_IS = {};
+
+function heldFor<Value extends object>(
+  name: string,
+  initial: Value,
+  {left = value => value}: Keeping<Value>,
+): Draft<Value> {
+  const session = sessionNumber();
+  const now = () => (useDraftStates.getState()[name] as Value | undefined) ?? initial;
+  const hold = (value: Value | undefined) => {
+    if (session !== sessionNumber()) return;
+    useDraftStates.setState({[name]: value});
+    const kept = value && left(value);
+    void (kept ? cacheAnswer(name, kept) : forgetAnswer(name));
+  };
+  return {
+    now,
+    change: changes => hold({...now(), ...(typeof changes === 'function' ? changes(now()) : changes)}),
+    clear: () => hold(undefined),
+  };
+}
+
+/**
+ * Holds what the member enters on a page. It is there again when she comes back: a tap on the tab closes the page, and
+ * the phone may close the app at any moment. It stays until it's cleared or she signs out. `initial` and `keeping` must
+ * be the same objects at each render.
+ */
+export function useDraft<Value extends object>(
+  name: string,
+  initial: Value,
+  keeping: Keeping<Value> = AS_IT_IS,
+) {
+  const value = useDraftStates(held => held[name] as Value | undefined) ?? initial;
+  const begin = useCallback(() => heldFor(name, initial, keeping), [name, initial, keeping]);
+  useEffect(() => {
+    const recall = async () => {
+      const held = begin();
+      const kept = (await cachedAnswer(name))?.answer as Partial<Value> | undefined;
+      // What the member has entered meanwhile counts, even if it has been sent and cleared since.
+      const isTouched = name in useDraftStates.getState();
+      if (kept && !isTouched) held.change(keeping.recalled?.(kept) ?? kept);
+    };
+    void recall();
+  }, [name, initial, keeping, begin]);
+  return {value, begin};
+}

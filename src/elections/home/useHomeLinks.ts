@@ -1,0 +1,34 @@
+import {StackActions, useNavigation} from '@react-navigation/native';
+import {useMemo} from 'react';
+
+/** Returns where home leads. A tab opens at its first page, whatever was open there. */
+export function useHomeLinks({showUpdate}: {showUpdate: () => void}) {
+  const navigation = useNavigation();
+  return useMemo(
+    () => ({
+      election: (id: string) => navigation.navigate('ElectionDetail', {id}),
+      elections: () => {
+        navigation.navigate('Elections');
+        const tabs = navigation.getParent()?.getState();
+        const pages = tabs?.routes.find(({name}) => name === 'Elections')?.state;
+        if (!pages?.index) return;
+        // Popping the pages lets a half-marked ballot ask first. It can ask only once its tab is in front, hence the
+        // next frame.
+        requestAnimationFrame(() => navigation.dispatch({...StackActions.popToTop(), target: pages.key}));
+      },
+      vote: (electionId: string) => navigation.navigate('ReVerification', {electionId}),
+      receipts: () => navigation.navigate('Receipts'),
+      identity: () => navigation.navigate('Identity', {screen: 'KYCHome', pop: true}),
+      identityStatus: () => navigation.navigate('Identity', {screen: 'VerificationStatus', initial: false}),
+      messages: () => navigation.navigate('Messages'),
+      tickets: () => navigation.navigate('Messages', {tab: 'tickets'}),
+      conversation: (id: string) => navigation.navigate('Conversation', {id}),
+      write: () => navigation.navigate('NewMessage'),
+      give: (appealId: string) => navigation.navigate('Give', {appealId}),
+      update: showUpdate,
+    }),
+    [navigation, showUpdate],
+  );
+}
+
+export type HomeLinks = ReturnType<typeof useHomeLinks>;

@@ -1,0 +1,44 @@
+import {messageOf} from '../../core/api/ApiError';
+import {createStoreUntil} from '../../core/session/createStoreUntil';
+import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
+import {accredit, type PassAnswer, type Scan} from './accredit';
+
+const SHOWN_WITHIN_MS = 60_000;
+
+/** An answer on its way to the door's page, where it is shown once. */
+interface HandedBack {
+  eventId: string;
+  answer: PassAnswer;
+  at: number;
+}
+
+export const useScanHandBack = createStoreUntil<{latest: HandedBack | null}>('signOut')(() => ({
+  latest: null,
+}));
+
+/** Checks a scan. The answer goes to the door's page, whichever page the officer is on by then. */
+export async function submitScan(door: {orgId: string; eventId: string; title: string}, scan: Scan) {
+  const {orgId, eventId, title} = door;
+  const officer = currentOwner();
+  const answer = await accredit(orgId, eventId, scan, title).catch(
+    (failure): PassAnswer => ({
+      outcome: 'INVALID',
+      message: messageOf(failure, 'Refused'),
+      delegate: null,
+      passes: [],
+    }),
+  );
+  if (isCurrentOwner(officer)) {
+    useScanHandBack.setState({latest: {eventId, answer, at: performance.now()}});
+  }
+  return answer;
+}
+
+/** Returns a new answer for the door's page, or null. Each answer is returned once. */
+export function takeAnswer(eventId: string): PassAnswer | null {
+  const {latest} = useScanHandBack.getState();
+  if (latest?.eventId !== eventId) return null;
+  useScanHandBack.setState({latest: null});
+  if (performance.now() - latest.at > SHOWN_WITHIN_MS) return null;
+  return latest.answer;
+}

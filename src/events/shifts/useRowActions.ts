@@ -1,0 +1,26 @@
+import {useState} from 'react';
+import {AccessibilityInfo} from 'react-native';
+import type {IdempotencyKey} from '../../core/api/IdempotencyKey';
+import {useActionFailure} from '../../core/requests/useActionFailure';
+
+/**
+ * Runs the actions of a page with a button on each row. Returns which rows are busy and how the last action failed.
+ * After each action the page loads again, and a screen reader says what was `done`.
+ */
+export function useRowActions(shown: unknown, readAnew: () => Promise<void>) {
+  const [busy, setBusy] = useState<string[]>([]);
+  const {form, failure, setFailure} = useActionFailure(shown);
+  const run = async (
+    id: string,
+    action: (id: string, form: IdempotencyKey) => Promise<unknown>,
+    done: string,
+  ) => {
+    if (busy.includes(id)) return;
+    setBusy(running => [...running, id]);
+    setFailure(null);
+    await action(id, form).then(() => AccessibilityInfo.announceForAccessibility(done), setFailure);
+    await readAnew();
+    setBusy(running => running.filter(other => other !== id));
+  };
+  return {run, failure, isBusy: (id: string) => busy.includes(id)};
+}

@@ -1,0 +1,18 @@
+import {useContext, useEffect, useEffectEvent, useRef} from 'react';
+import {AccessibilityInfo} from 'react-native';
+import {InFrontContext} from '../../ui';
+
+/**
+ * Announces a verification's outcome when it changes on the page in front. The first outcome is read with the
+ * page. `title` is empty before a decision, and null while the outcome isn't known.
+ */
+export function useAnnouncedOutcome(title: string | null, line = '') {
+  const isInFront = useContext(InFrontContext);
+  const known = useRef(title);
+  const tell = useEffectEvent(() => AccessibilityInfo.announceForAccessibility(`${title}. ${line}`));
+  useEffect(() => {
+    const isNews = known.current !== null && title !== known.current;
+    if (title && isNews && isInFront) tell();
+    known.current = title;
+  }, [title, isInFront]);
+}

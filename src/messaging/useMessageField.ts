@@ -1,0 +1,150 @@
+import {useEffect} from 'react';
+import {AccessibilityInfo} from 'react-native';
+import {mayHaveHappened} from '../core/api/ApiError';
+import {IdempotencyKey} from '../core/api/IdempotencyKey';
+import {nowIso} from '../core/clock';
+import {asRecord} from '../core/readers';
+import {useDraft} from '../core/storage/useDraft';
+import {tr} from '../i18n';
+import {sendErrorText} from './sendError';
+import './texts/chat';
+import './texts/conversation';
+
+/** A text that is being sent and has left its field. */
+export interface Underway<About> {
+  text: string;
+  about: About | null;
+  at: string;
+  /** The time of the newest message known when the text was sent. */
+  after: string;
+  key: IdempotencyKey;
+}
+
+interface Writing<About> {
+  text: string;
+  /** The message that the text answers. */
+  about: About | null;
+  underway: Underway<About> | null;
+  /** A text that got no response, so it may have arrived. It is back in the field. */
+  unsure: Underway<About> | null;
+  error: string | null;
+}
+
+const NOTHING: Writing<never> = {text: '', about: null, underway: null, unsure: null, error: null};
+
+interface Written {
+  mine: boolean;
+  body: string;
+  createdAt: string;
+}
+
+const hasArrived = (sent: Underway<unknown> | null, messages: Written[]) =>
+  sent !== null &&
+  messages.some(({mine, body, createdAt}) => mine && body.trim() === sent.text && createdAt > sent.after);
+
+/**
+ * Removes the sent text, but keeps what was added below. An edited text stays: if "Tuko 5" has arrived, "Tuko 50"
+ * must not become "0".
+ */
+const withoutSent = (text: string, sent: string) =>
+  `${text}\n`.startsWith(`${sent}\n`) ? text.slice(sent.length).trimStart() : text;
+
+/** Puts a text that got no response back into the field, above what was typed since. */
+const withSentBack = <About>(now: Writing<About>, sent: Underway<About>): Writing<About> => ({
+  text: [sent.text, now.text].filter(Boolean).join('\n'),
+  about: sent.about ?? now.about,
+  underway: null,
+  unsure: sent,
+  error: tr('chat.maybeSent'),
+});
+
+/** If the phone ends the app while a text is being sent, the text is back in the field afterwards. */
+const KEEPING = {
+  left: <About>(writing: Writing<About>) => {
+    const left = writing.underway ? withSentBack(writing, writing.underway) : writing;
+    return left.text ? left : null;
+  },
+  recalled: <About>({text, about, unsure}: Partial<Writing<About>>) => {
+    const sent = unsure && {...unsure, key: new IdempotencyKey(asRecord(unsure.key))};
+    return {text, about, unsure: sent, error: sent && tr('chat.maybeSent')};
+  },
+};
+
+/**
+ * Holds the field under a conversation or a ticket. A sent text leaves it at once. If sending fails, the text returns
+ * above what was typed since, even if the page was closed or the phone has ended the app.
+ */
+export function useMessageField<About>(name: string, messages: Written[]) {
+  const {value, begin} = useDraft<Writing<About>>(`writing.${name}`, NOTHING, KEEPING);
+  const {text, underway, unsure} = value;
+
+  // The text that may have been sent has turned up among the messages.
+  const isSettled = hasArrived(unsure, messages);
+  useEffect(() => {
+    if (!isSettled) return;
+    begin().change(now => ({
+      unsure: null,
+      error: null,
+      about: null,
+      text: now.unsure ? withoutSent(now.text, now.unsure.text) : now.text,
+    }));
+  }, [isSettled, begin]);
+
+  /** Returns the response, or null when there is none. */
+  async function send<Answer>(
+    post: (text: string, about: About | null, key: IdempotencyKey) => Promise<Answer>,
+  ) {
+    const field = begin();
+    const {text: typed, about, underway: earlier, unsure: before} = field.now();
+    const sent = {
+      text: typed.trim(),
+      about,
+      at: nowIso(),
+      after: messages.at(-1)?.createdAt ?? '',
+      key: before?.key ?? new IdempotencyKey(),
+    };
+    if (!sent.text || earlier) return null;
+    // `post` notes its request in the key, so it runs before `change` saves the key.
+    const asked = post(sent.text, about, sent.key);
+    field.change({...NOTHING, underway: sent});
+    try {
+      const answer = await asked;
+      field.change({underway: null});
+      AccessibilityInfo.announceForAccessibility(tr('chat.outbox.sent'));
+      return answer;
+    } catch (error) {
+      field.change(now => ({
+        ...withSentBack(now, sent),
+        unsure: mayHaveHappened(error) ? sent : null,
+        error: sendErrorText(error),
+      }));
+      return null;
+    }
+  }
+
+  return {
+    ...value,
+    /** The text that is being sent, until it is in the list. */
+    pending: hasArrived(underway, messages) ? null : underway,
+    canSend: text.trim() !== '' && !underway,
+    setText: (typed: string) => {
+      value.unsure?.key.end();
+      begin().change({text: typed});
+    },
+    setAbout: (about: About | null) => begin().change({about}),
+    setError: (error: string | null) => begin().change({error}),
+    /** Empties the field and returns its text, to send it in another way. */
+    take: () => {
+      const {text: typed, about} = begin().now();
+      begin().change({text: '', about: null, error: null, unsure: null});
+      return {text: typed.trim(), about};
+    },
+    putBack: (taken: {text: string; about: About | null}, error: string) =>
+      begin().change(now => ({
+        text: [taken.text, now.text].filter(Boolean).join('\n'),
+        about: taken.about ?? now.about,
+        error,
+      })),
+    send,
+  };
+}

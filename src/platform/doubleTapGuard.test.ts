@@ -1,0 +1,38 @@
+import {expect, onTestFinished, test} from 'vitest';
+import {cdp} from 'vitest/browser';
+import {guardFromDoubleTap, guardUncovered, watchDoubleTaps} from './doubleTapGuard';
+
+test('a removed button isn’t kept in memory by the buttons that are pressed after it', async () => {
+  const stopWatching = watchDoubleTaps();
+  const pressNext = () => {
+    const button = document.createElement('button');
+    document.body.append(button);
+    guardFromDoubleTap(button, 0);
+    button.click();
+    button.remove();
+    return new WeakRef(button);
+  };
+  const [first] = [pressNext(), pressNext(), pressNext()];
+  const isHeld = async () => {
+    await cdp().send('HeapProfiler.collectGarbage');
+    return first.deref() !== undefined;
+  };
+  await expect.poll(isHeld, {timeout: 5000}).toBe(false);
+  stopWatching();
+});
+
+test('a button that a closing layer uncovers while it slides in ignores a double tap anywhere', async () => {
+  onTestFinished(watchDoubleTaps());
+  const tap = (clientX: number) => {
+    const click = new MouseEvent('click', {clientX, clientY: 20, detail: 1, bubbles: true, cancelable: true});
+    return document.elementFromPoint(clientX, 20)!.dispatchEvent(click);
+  };
+  tap(20);
+  document.body.innerHTML =
+    '<button style="position: absolute; inset: 300px auto auto 0; width: 300px; height: 50px; translate: 0 -300px">';
+  guardFromDoubleTap(document.querySelector('button')!);
+  // The layer above the button closes at the same moment.
+  guardUncovered();
+  await Promise.resolve();
+  expect(tap(200)).toBe(false);
+});

@@ -1,0 +1,186 @@
+/**
+ * Keeps the second tap of a double tap from a button that has just replaced the pressed one: a member who taps "Release
+ * provisional results" twice hasn't seen "Certify". Such a button ignores presses in its first second. A button that
+ * was there before, below a sheet or a message, ignores them for a moment after that has closed.
+ *
+ * Only presses in the place of the last one are ignored: the member can always press something elsewhere.
+ */
+const WAIT_MS = 1000;
+/**
+ * The shorter wait, for number keys and checkboxes, which needn't be read first. It takes this long to see something
+ * new.
+ */
+export const SHORT_GUARD_MS = 400;
+/** How far the second tap of a double tap may land from the first. */
+const FINGER = 24;
+
+interface Press {
+  number: number;
+  x: number;
+  y: number;
+  byKey: boolean;
+  control: Element;
+}
+
+interface Wait {
+  /** Until this time, the button ignores a second tap in the same place. */
+  here: number;
+  /** Until this time, it ignores a second press by keyboard, wherever the first one was. */
+  anywhere: number;
+  /**
+   * The number of the press that this button replaced. Keeping the press itself would keep its button, and so every
+   * earlier page, in memory. Once the member has pressed something else, she has seen this button.
+   */
+  after: number | undefined;
+  /** How far the page was scrolled when the button appeared. After more scrolling, the member has seen the button. */
+  scrolled?: number;
+}
+
+let presses = 0;
+let lastPress: Press | null = null;
+/** Every button that was passed to `guardFromDoubleTap`. */
+const waiting = new WeakMap<Element, Wait>();
+
+/** Protects a new button from a double tap. Call this again whenever the button gets another label. */
+export function guardFromDoubleTap(button: HTMLElement, ms = WAIT_MS) {
+  const now = performance.now();
+  const wait: Wait = {
+    // A new button may slide past under the finger on its way to another place, and must ignore taps meanwhile.
+    here: now + SHORT_GUARD_MS,
+    anywhere: now + ms,
+    after: lastPress?.number,
+    scrolled: lastPress ? scrolledBy(button) : 0,
+  };
+  waiting.set(button, wait);
+  if (!lastPress) return;
+  // A new page scrolls to its top only after its buttons have mounted.
+  queueMicrotask(() => {
+    // If a layer above the button has closed meanwhile, `scrolled` is undefined, and the whole button stays protected.
+    if (wait.scrolled !== undefined) wait.scrolled = scrolledBy(button);
+    if (lastPress && isAt(lastPress, restingPlace(button))) ignorePresses(button, ms);
+  });
+}
+
+/** Watches all presses; called when the app starts. Returns a function that stops this. */
+export function watchDoubleTaps() {
+  window.addEventListener('click', onClick, true);
+  window.addEventListener('keydown', onKey, true);
+  window.addEventListener('input', onInput, true);
+  return () => {
+    window.removeEventListener('click', onClick, true);
+    window.removeEventListener('keydown', onKey, true);
+    window.removeEventListener('input', onInput, true);
+  };
+}
+
+function onClick(event: MouseEvent) {
+  const target = event.target as Element;
+  const control = target.closest('button, a, input, [role][tabindex]') ?? target;
+  const press = pressOf(event, control);
+  const wait = waiting.get(control);
+  if (wait && isSecond(press, wait)) {
+    event.stopPropagation();
+    event.preventDefault();
+    return;
+  }
+  lastPress = press;
+  // The same button may be pressed again at once, as long as it keeps its label.
+  if (wait) wait.anywhere = 0;
+  // This press may close a layer, and show the buttons below it.
+  guardUncovered();
+}
+
+/** True when a press was meant for what was there before. */
+function isSecond(press: Press, wait: Wait) {
+  const now = performance.now();
+  // With the keyboard, the place doesn't matter: the page itself may have moved the focus to a new button.
+  if (lastPress?.byKey && press.byKey) return now < wait.anywhere;
+  if (!lastPress || wait.after !== lastPress.number || now >= wait.here) return false;
+  if (wait.scrolled === undefined) return isAt(lastPress, press.control.getBoundingClientRect());
+  // A button that only slides past ignores presses in the place of the last one; on its other parts, they're intended.
+  return isAt(lastPress, new DOMRect(press.x, press.y)) && wait.scrolled === scrolledBy(press.control);
+}
+
+/**
+ * Protects the buttons under the last press. Call this once a layer has closed: until then, those below can't be found.
+ */
+export function guardUncovered() {
+  // Keyboards and screen readers press what has the focus, wherever that is.
+  if (!lastPress || lastPress.byKey) return;
+  for (const below of document.elementsFromPoint(lastPress.x, lastPress.y)) {
+    if (below !== lastPress.control && waiting.has(below))
+      ignorePresses(below as HTMLElement, SHORT_GUARD_MS);
+  }
+}
+
+/** A member who has typed something since her last press has seen the page. */
+function onInput() {
+  lastPress = null;
+}
+
+/** A member who has moved to a button with Tab means to press it. */
+function onKey({key}: KeyboardEvent) {
+  if (key === 'Tab' && lastPress) lastPress.byKey = false;
+}
+
+/** Returns where a control was pressed. Keys press the middle of what has the focus. */
+function pressOf({detail, clientX, clientY}: MouseEvent, control: Element): Press {
+  const number = ++presses;
+  if (detail > 0) return {number, x: clientX, y: clientY, byKey: false, control};
+  const {left, top, width, height} = control.getBoundingClientRect();
+  return {number, x: left + width / 2, y: top + height / 2, byKey: true, control};
+}
+
+/** Makes a button ignore presses for a while, and look disabled: screen readers say so, and automated tests wait. */
+function ignorePresses(button: HTMLElement, ms: number) {
+  const wait = waiting.get(button)!;
+  wait.here = Math.max(wait.here, performance.now() + ms);
+  wait.after = lastPress?.number;
+  wait.scrolled = undefined;
+  if (button.getAttribute('aria-disabled') === 'true') return;
+  button.setAttribute('aria-disabled', 'true');
+  const acceptPresses = () => {
+    const rest = waiting.get(button)!.here - performance.now();
+    if (rest > 0) {
+      timer = setTimeout(acceptPresses, rest);
+      return;
+    }
+    page.disconnect();
+    button.removeAttribute('aria-disabled');
+  };
+  let timer = setTimeout(acceptPresses, ms);
+  // If the page itself changes the attribute meanwhile, for example because the button is busy, that value stays.
+  const page = new MutationObserver(() => {
+    page.disconnect();
+    clearTimeout(timer);
+  });
+  page.observe(button, {attributeFilter: ['aria-disabled']});
+}
+
+interface Place {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+}
+
+const isAt = ({x, y}: Press, {left, top, width, height}: Place) =>
+  x > left - FINGER && x < left + width + FINGER && y > top - FINGER && y < top + height + FINGER;
+
+function scrolledBy(button: Element) {
+  let by = 0;
+  for (let around = button.parentElement; around; around = around.parentElement) by += around.scrollTop;
+  return by;
+}
+
+/** Returns where a button will be in the end. Pages and sheets are still sliding in when their buttons mount. */
+function restingPlace(button: HTMLElement): Place {
+  let [left, top] = [0, 0];
+  for (let at: Element | null = button; at instanceof HTMLElement; at = at.offsetParent) {
+    left += at.offsetLeft;
+    top += at.offsetTop;
+  }
+  for (let around = button.parentElement; around; around = around.parentElement) left -= around.scrollLeft;
+  top -= scrolledBy(button);
+  return {left, top, width: button.offsetWidth, height: button.offsetHeight};
+}

@@ -1,5 +1,0 @@
-/**
- * True in Safari, and in every browser on an iPhone, since those all use Safari's engine. Service workers have no
- * `navigator.vendor`, which would tell as well.
- */
-export const isApples = () => /AppleWebKit(?!.*Chrome)/.test(navigator.userAgent);

@@ -1,0 +1,39 @@
+import {useLayoutEffect, useRef} from 'react';
+import type {View} from 'react-native';
+import {SHORT_GUARD_MS} from './doubleTapGuard';
+import {elementOf} from './elementOf';
+
+const unseen = new WeakMap<HTMLElement, ReturnType<typeof setTimeout>>();
+
+/**
+ * Makes an element ignore taps for a moment, because it has appeared or moved by itself. A tap in that moment was meant
+ * for what was there before, and goes to what lies behind.
+ */
+export function letPressesThrough(element: HTMLElement) {
+  clearTimeout(unseen.get(element));
+  element.style.pointerEvents = 'none';
+  const takePresses = () => element.style.removeProperty('pointer-events');
+  unseen.set(element, setTimeout(takePresses, SHORT_GUARD_MS));
+}
+
+/** A row that has moved by less than this, a third of its height, is still the one that the member was about to tap. */
+const SLIGHT_MOVE = 24;
+
+/**
+ * Returns a ref for rows that ignore taps for a moment after a server's answer has moved them. With `whenNew` they also
+ * do so when they appear. This is for rows that act at once: a double tap on the button to their page would press one.
+ */
+export function useMoveGuard({whenNew = false} = {}) {
+  const rows = useRef<View>(null);
+  const top = useRef<number>(undefined);
+  useLayoutEffect(() => {
+    const element = elementOf(rows.current);
+    // In a hidden tab the element has no position.
+    if (!element.offsetParent || element.offsetTop === top.current) return;
+    const moved =
+      top.current === undefined ? whenNew : Math.abs(element.offsetTop - top.current) > SLIGHT_MOVE;
+    if (moved) letPressesThrough(element);
+    top.current = element.offsetTop;
+  });
+  return rows;
+}

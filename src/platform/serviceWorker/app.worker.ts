@@ -1,0 +1,61 @@
+/** The app's service worker. It keeps the app's files on the phone, but only exactly as the build made them. */
+import {UPDATE_PROGRESS} from '../InstalledVersion';
+import {WINDOW_LOCK} from '../OneWindow';
+import {showPushMessages} from '../push/messages';
+import {fileAt, forgetOtherVersions, keepThisVersion, makeRoom, serveFile} from './cachedFiles';
+import {worker} from './serviceWorker';
+
+let replacesBroken = false;
+
+/** A page that works with the session holds the lock `WINDOW_LOCK`; see OneWindow. */
+async function isAppOpen() {
+  if (!navigator.locks) return true;
+  const {held = []} = await navigator.locks.query();
+  return held.some(({name}) => name === WINDOW_LOCK);
+}
+
+async function install() {
+  const channel = new BroadcastChannel(UPDATE_PROGRESS);
+  let told = -1;
+  await keepThisVersion(share => {
+    const percent = Math.floor(share * 100);
+    if (percent !== told) channel.postMessage(percent);
+    told = percent;
+  });
+  // Normally this version waits for the next start, so that nobody loses her page in the middle of a ballot. But if
+  // pages are open and none of them works, they're blank: a file of the version before is missing or wrong. Then this
+  // version starts at once.
+  if (!worker.registration.active || (await isAppOpen())) return;
+  replacesBroken = true;
+  await worker.skipWaiting();
+}
+
+async function activate() {
+  await forgetOtherVersions();
+  // Takes over the pages of the first visit, so that the engines that they load are kept too.
+  await worker.clients.claim();
+  if (!replacesBroken) return;
+  for (const page of await worker.clients.matchAll({type: 'window'})) {
+    // Not awaited: the page loads only once this function has ended, so each would wait for the other.
+    if (new URL(page.url).pathname === '/') page.navigate(page.url).catch(() => {});
+  }
+}
+
+worker.addEventListener('install', event => event.waitUntil(install()));
+worker.addEventListener('activate', event => event.waitUntil(activate()));
+worker.addEventListener('message', ({data}) => {
+  if (data?.type === 'SKIP_WAITING') void worker.skipWaiting();
+  if (data?.type === 'MAKE_ROOM') makeRoom();
+});
+
+worker.addEventListener('fetch', event => {
+  const {request} = event;
+  const {origin, pathname} = new URL(request.url);
+  const file = origin === location.origin && request.method === 'GET' ? fileAt(pathname) : undefined;
+  if (!file) return;
+  const answer = serveFile(file);
+  // The browser may have deleted the kept page, and the host may have only a newer one. That one works as well.
+  event.respondWith(file.address === '/index.html' ? answer.catch(() => fetch(request)) : answer);
+});
+
+if (import.meta.env.VITE_PUSH_SERVICE) showPushMessages();

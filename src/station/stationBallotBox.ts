@@ -1,0 +1,93 @@
+import {apiClient} from '../core/api/apiClient';
+import {currentOwner, isCurrentOwner, type WorkOwner} from '../core/session/WorkOwner';
+import type {CastBody} from '../elections';
+import {tr} from '../i18n';
+import {
+  type BallotBox,
+  type CastReceipt,
+  lookTwice,
+  notArrivedYet,
+  type Outcome,
+  readCastResult,
+  sentBallots,
+} from '../voting';
+import '../voting/texts/ballot';
+import {readElections, type StationVote} from './records';
+import {stationErrorText} from './stationRules';
+import {useStationStore} from './stationStore';
+import './texts';
+import {finishVote} from './voteCheck';
+
+const signOutNotices = {
+  notCast: 'station.vote.parting.notCast',
+  unknown: 'station.vote.parting.unknown',
+  recorded: 'station.vote.parting.recorded',
+} as const;
+
+/**
+ * Casts the ballot that a member marks on the tablet. If no codes come back, the server is asked whether she has voted:
+ * she must never be told wrongly that her ballot wasn't cast. The token counts for one ballot only, so a ballot can
+ * safely be sent again, which also brings back codes whose response was lost.
+ */
+export function stationBallotBox(electionId: string): BallotBox {
+  const sent = sentBallots();
+  /** Null if the server took the last ballot, but returned no codes. */
+  let failure: unknown = null;
+  let underWay: {owner: WorkOwner; vote: StationVote; ballot: CastBody} | null = null;
+
+  async function send(): Promise<CastReceipt> {
+    const {vote, ballot} = underWay!;
+    const count = sent.count();
+    const receipt = readCastResult(await apiClient.stationVoteCast(electionId, vote.token!, ballot));
+    if (!receipt.codes.length && sent.count() === count) failure = null;
+    return receipt;
+  }
+
+  function recorded(receipt: CastReceipt): Outcome {
+    finishVote(underWay?.vote.checkId);
+    return {state: 'recorded', receipt: {...receipt, doubt: sent.doubtOf(receipt.castAt)}};
+  }
+
+  async function askForOutcome(count: number): Promise<Outcome> {
+    const {owner, vote} = underWay!;
+    const open = isCurrentOwner(owner)
+      ? await apiClient.stationVoteElections(vote.member.id).then(readElections, () => null)
+      : null;
+    const state = open?.find(({id}) => id === electionId)?.state;
+    let receipt = readCastResult(null);
+    const isTaken = failure === null;
+    if (sent.count() === count && open && state !== 'ready' && !isTaken && !sent.areAllRefused()) {
+      // The member has voted, or voting is over. Only sending the ballot again with its token can tell more.
+      sent.reopen();
+      receipt = await send().catch(() => receipt);
+    }
+    if (sent.count() !== count) return {state: 'unknown'};
+    if (state === 'voted' || receipt.codes.length) return recorded(receipt);
+    const areRefused = sent.areAllRefused();
+    if (state !== 'ready' && !areRefused) return {state: 'unknown'};
+    const message = stationErrorText(failure);
+    return {state: 'notCast', message, mayComeLate: !areRefused, ...notArrivedYet(failure)};
+  }
+  const lookAgain = () => {
+    const count = sent.count();
+    return lookTwice(() => askForOutcome(count), failure);
+  };
+
+  async function cast(ballot: CastBody): Promise<Outcome> {
+    const {vote} = useStationStore.getState();
+    if (!vote?.token) return {state: 'notCast', message: tr('elections.ballot.submitFailed')};
+    underWay = {owner: currentOwner(), vote, ballot};
+    sent.add(ballot);
+    try {
+      const receipt = await send();
+      if (receipt.codes.length) return recorded(receipt);
+    } catch (error) {
+      failure = error;
+      // Not noted when a ballot is sent again: "token already used" may mean that this very ballot was recorded.
+      sent.noteFailure(error);
+    }
+    return lookAgain();
+  }
+
+  return {cast, lookAgain, signOutNotices};
+}

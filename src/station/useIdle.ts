@@ -1,0 +1,30 @@
+import {useCallback, useEffect, useRef, useState} from 'react';
+import {AppState} from 'react-native';
+
+/**
+ * Tells whether the member may have walked away: nobody has touched the page for a while, or the tablet has slept.
+ * `noteTouch` must be called for each touch.
+ */
+export function useIdle(seconds: number, isWatched: boolean) {
+  const [isIdle, setIsIdle] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const noteTouch = useCallback(() => {
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => setIsIdle(true), seconds * 1000);
+  }, [seconds]);
+  const goOn = useCallback(() => {
+    setIsIdle(false);
+    noteTouch();
+  }, [noteTouch]);
+
+  useEffect(() => {
+    if (!isWatched) return;
+    goOn();
+    const seen = AppState.addEventListener('change', state => state !== 'active' && setIsIdle(true));
+    return () => {
+      clearTimeout(timer.current);
+      seen.remove();
+    };
+  }, [isWatched, goOn]);
+  return {isIdle: isWatched && isIdle, noteTouch, goOn};
+}

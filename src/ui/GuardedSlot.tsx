@@ -1,0 +1,29 @@
+import {type ReactNode, useLayoutEffect, useRef} from 'react';
+import {type StyleProp, View, type ViewStyle} from 'react-native';
+import {elementOf} from '../platform/elementOf';
+import {letPressesThrough} from '../platform/letPressesThrough';
+
+interface GuardedSlotProps {
+  /** Names the current content. Null or undefined if there is nothing to press. */
+  holds?: string | null;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+/**
+ * Holds content that a response may replace. A tap already under way is meant for the old content, so the new one
+ * ignores it.
+ */
+export function GuardedSlot({holds, style, children}: GuardedSlotProps) {
+  const place = useRef<View>(null);
+  const previous = useRef(holds);
+  useLayoutEffect(() => {
+    if (previous.current && previous.current !== holds) letPressesThrough(elementOf(place.current));
+    previous.current = holds;
+  }, [holds]);
+  return (
+    <View ref={place} style={style}>
+      {children}
+    </View>
+  );
+}

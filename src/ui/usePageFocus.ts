@@ -1,0 +1,24 @@
+import {useContext, useLayoutEffect, useRef} from 'react';
+import type {View} from 'react-native';
+import {pageHasGone} from '../platform/Alert';
+import {elementOf} from '../platform/elementOf';
+import {InFrontContext} from '../platform/focus/InFrontContext';
+import {followPage, type PageMemory} from '../platform/focus/pageFocus';
+
+/**
+ * Gives a new page's heading the focus, so that a screen reader reads it. Returns the ref for the frame of the page.
+ * Where one frame shows several pages in turn, `page` names the current one.
+ */
+export function usePageFocus(page = '') {
+  const frame = useRef<View>(null);
+  const isInFront = useContext(InFrontContext);
+  const memory = useRef<PageMemory>({});
+  // Must run before ordinary effects: a PIN pad takes the focus in one, and would lose it to the heading.
+  useLayoutEffect(() => {
+    if (isInFront) return followPage(elementOf(frame.current), page, memory.current);
+  }, [isInFront, page]);
+  useLayoutEffect(() => {
+    if (isInFront) return () => pageHasGone(memory.current);
+  }, [isInFront]);
+  return frame;
+}

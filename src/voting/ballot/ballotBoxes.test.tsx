@@ -1,0 +1,182 @@
+import {NavigationContext} from '@react-navigation/native';
+import {act, cleanup, renderHook} from '@testing-library/react';
+import {afterEach, expect, test, vi} from 'vitest';
+import {ApiError, unreachableError} from '../../core/api/ApiError';
+import {apiClient} from '../../core/api/apiClient';
+import {EMPTY_ANSWER} from '../../core/readers';
+import {stationBallotBox} from '../../station/stationBallotBox';
+import {useStationStore} from '../../station/stationStore';
+import type {BallotBox} from './BallotBox';
+import {memberBallotBox} from './memberBallotBox';
+import {useCast} from './useCast';
+
+/** How many members vote on each device. Random numbers and time are faked, so that every run is the same. */
+const VOTERS = Number(import.meta.env.VITE_VOTERS ?? 500);
+
+afterEach(cleanup);
+
+const wait = (seconds: number) => new Promise(resolve => setTimeout(resolve, seconds * 1000));
+const happens = (chance: number) => Math.random() < chance;
+const oneOf = <Item,>(...items: Item[]) => items[Math.floor(Math.random() * items.length)]!;
+
+function seedChance(seed: number) {
+  let state = seed * 69_621;
+  vi.spyOn(Math, 'random').mockImplementation(() => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state / 2_147_483_647;
+  });
+}
+
+interface Ballot {
+  votes: {candidateId: string}[];
+  stationToken?: string;
+}
+
+/** Fakes the server for one member's vote, on a connection that fails at random until `isGood` is set. */
+function fakeServer(tell: (event: string) => void) {
+  const server = {stands: '', castAt: '', isClosed: false, isGood: false, looksAtTimeFirst: happens(0.5)};
+
+  function take({votes, stationToken}: Ballot) {
+    if (server.isClosed && (server.looksAtTimeFirst || !server.stands)) {
+      throw new ApiError('Voting has closed', 409, 'voting_closed');
+    }
+    // For a second ballot with the same station token, the server returns the codes of the first one.
+    if (server.stands && !stationToken) throw new ApiError('You have already voted', 409);
+    if (server.stands) return;
+    Object.assign(server, {stands: votes[0]!.candidateId, castAt: new Date().toISOString()});
+    tell(`the server records ${server.stands}`);
+  }
+
+  async function answer(method: string, path: string, body: unknown) {
+    const isCast = path.endsWith('/cast');
+    if (!server.isGood) {
+      // The app gives up a cast after 45 seconds and a question after 15; the server may still receive either.
+      await wait(isCast ? oneOf(0, 10, 48, 55, 70) : oneOf(0, 0, 4, 8, 20));
+      if (happens(0.1)) throw unreachableError();
+      // The API client turns a refusal with status 200 into a 422.
+      if (happens(0.15)) throw new ApiError('Not now', oneOf(403, 422, 429, 503));
+      if (method === 'GET' && happens(0.2)) return EMPTY_ANSWER;
+      if (method === 'POST' && happens(0.1)) {
+        // The server answers 204, but records the ballot later or never.
+        const doLater = async () => wait(oneOf(1, 30)).then(() => take(body as Ballot));
+        if (isCast && happens(0.5)) doLater().catch(() => {});
+        return EMPTY_ANSWER;
+      }
+    }
+    if (isCast) take(body as Ballot);
+    if (!server.isGood && happens(0.2)) throw unreachableError();
+    const {stands, castAt, isClosed} = server;
+    if (isCast)
+      return !server.isGood && happens(0.2) ? {} : {castAt, receipts: [{receiptHash: `Of ${stands}`}]};
+    const elections = isClosed ? [] : [{id: 'governor', state: stands ? 'voted' : 'ready'}];
+    return {hasVoted: stands !== '', votedAt: castAt, elections};
+  }
+
+  vi.spyOn(apiClient, 'request').mockImplementation((method, path, body, _url, _headers, ms = 15_000) => {
+    const givenUp = wait(ms / 1000).then(() => {
+      throw new ApiError('Too late', 0, 'timeout');
+    });
+    return Promise.race([answer(method, path, body), givenUp]);
+  });
+  return server;
+}
+
+/** Returns what the page says wrongly, given the ballots sent and the recorded one (`stands`), or null. */
+function whatIsUntrue(
+  {receipt, problem, isCasting}: ReturnType<typeof useCast>,
+  sent: string[],
+  stands: string,
+) {
+  const isLast = stands === sent.at(-1);
+  if (problem?.title === 'Ballot not cast' && stands) return '"Not cast", but a ballot stands';
+  if (!receipt) return null;
+  if (!stands) return 'A receipt without a vote';
+  if (isCasting) return 'Recorded, but the ballot is still on its way';
+  if (!receipt.doubt && !isLast) return 'Recorded, but another ballot stands';
+  if (receipt.doubt === 'elections.ballot.earlierOne' && isLast) return '"Not cast", but it stands';
+  if (receipt.doubt && new Set(sent).size === 1) return 'Another ballot, but she has sent no other';
+  return null;
+}
+
+/**
+ * One member votes. After each failure she casts again, perhaps for another candidate; in the end the connection is
+ * good.
+ */
+async function vote(seed: number, openBallotBox: () => BallotBox) {
+  seedChance(seed);
+  vi.useFakeTimers({now: 0});
+  const log = [`Voter ${seed}`];
+  const tell = (event: string) => log.push(`${Math.round(Date.now() / 1000)} s: ${event}`);
+  const expectNo = (fault: string | null) => expect(fault, [...log, fault].join('\n')).toBeNull();
+
+  const server = fakeServer(tell);
+  const ballotBox = openBallotBox();
+  const navigation = {isFocused: () => true, addListener: () => () => {}} as never;
+  const {result: page} = renderHook(() => useCast(ballotBox, () => {}), {
+    wrapper: ({children}) => <NavigationContext value={navigation}>{children}</NavigationContext>,
+  });
+  const sent: string[] = [];
+  let said = '';
+
+  function read() {
+    const {receipt, problem} = page.current;
+    const says = receipt ? `recorded (${receipt.doubt ?? 'no doubt'})` : (problem?.title ?? '');
+    if (says === said) return;
+    said = says;
+    if (says) tell(`the page says "${says}"`);
+    expectNo(whatIsUntrue(page.current, sent, server.stands));
+  }
+
+  async function pass(seconds: number, until = () => false) {
+    const end = Date.now() + seconds * 1000;
+    void wait(seconds);
+    while (Date.now() < end && !until()) {
+      await act(async () => void vi.advanceTimersToNextTimer());
+      read();
+    }
+  }
+
+  if (happens(0.3)) {
+    void wait(oneOf(10, 60, 200)).then(() => {
+      server.isClosed = true;
+      tell('voting closes');
+    });
+  }
+  for (let times = oneOf(2, 3, 4); times > 0; times -= 1) {
+    const choice = oneOf('Achieng', 'Baraka');
+    sent.push(choice);
+    tell(`she casts ${choice}`);
+    act(() => page.current.cast({votes: [{positionId: 'governor', candidateId: choice}]}));
+    await pass(600, () => page.current.receipt !== null || page.current.problem !== null);
+    const {problem, forgetProblem} = page.current;
+    // Some voters don't close the message.
+    if (!problem || happens(0.2)) break;
+    act(forgetProblem);
+    await pass(oneOf(1, 7, 20));
+  }
+  server.isGood = true;
+  await pass(300, () => page.current.receipt !== null);
+  // After voting has closed, the page says only that her ballot may have been recorded.
+  if (!server.isClosed) {
+    expectNo(server.stands && !page.current.receipt ? 'Recorded, but she is never told' : null);
+    expectNo(page.current.isUnknown ? 'She never learns whether she has voted' : null);
+  }
+  cleanup();
+}
+
+test.each([
+  ['a member’s phone', () => memberBallotBox('governor', 'token')],
+  [
+    'a station’s tablet',
+    () => {
+      useStationStore.setState({vote: {token: 'token', member: {id: 'amina'}} as never});
+      return stationBallotBox('governor');
+    },
+  ],
+])(
+  'on a bad connection, %s never says anything untrue about a ballot',
+  {timeout: VOTERS * 200},
+  async (_, openBallotBox) => {
+    for (let seed = 1; seed <= VOTERS; seed += 1) await vote(seed, openBallotBox);
+  },
+);
