@@ -1,3 +1,4 @@
+import {useWindowDimensions} from 'react-native';
 import {type ButtonLook, PushButton, type PushButtonProps} from './PushButton';
 import {color, size, type} from './theme';
 
@@ -20,13 +21,17 @@ interface ActionButtonProps extends PushButtonProps {
   height?: number;
 }
 
+/** On narrower phones, the longest labels fit on one line only with less padding. */
+const NARROW = 375;
+
 /** The large button of a screen's main call to action. */
 export function ActionButton({variant = 'ink', height = size.buttonL, ...button}: ActionButtonProps) {
+  const {width} = useWindowDimensions();
   return (
     <PushButton
       {...button}
       look={button.disabled ? DISABLED : LOOKS[variant]}
-      shape={{minHeight: height, paddingHorizontal: 22, gap: 10}}
+      shape={{minHeight: height, paddingHorizontal: width < NARROW ? 16 : 22, gap: 10}}
       labelStyle={type.buttonL}
       iconSize={22}
       ripple={color.rippleOnInk}
