@@ -22,7 +22,7 @@ async function served(options) {
   return preview({...options, preview: {port: 0}, logLevel: 'error'});
 }
 
-async function start(browser, address, sign) {
+async function start(browser, address, firstButton) {
   const context = await browser.newContext({viewport: {width: 360, height: 740}, serviceWorkers: 'block'});
   const page = await context.newPage();
   const phone = await context.newCDPSession(page);
@@ -34,7 +34,7 @@ async function start(browser, address, sign) {
     if (answer.request().resourceType() === 'script') scripts.push(answer.body());
   });
   await page.goto(address, {waitUntil: 'commit'});
-  await page.getByRole('button', {name: sign}).first().waitFor();
+  await page.getByRole('button', {name: firstButton}).first().waitFor();
   // Scripts that arrive from now on belong to other pages, and may still be loading at the end.
   page.removeAllListeners('response');
   // Use the browser's own times, since Playwright takes longer to find a button in a large page.
@@ -57,10 +57,10 @@ async function start(browser, address, sign) {
 }
 
 const apps = [
-  {name: 'Quillmere', sign: 'Continue', server: await served({})},
+  {name: 'Quillmere', firstButton: 'Continue', server: await served({})},
   {
     name: 'a bare app',
-    sign: 'Ready',
+    firstButton: 'Ready',
     server: await served({
       root: file('bare'),
       resolve: {alias: {'react-native': 'react-native-web'}},
@@ -72,8 +72,8 @@ const apps = [
 
 const browser = await chromium.launch({executablePath: testBrowser()});
 for (let i = 0; i < STARTS; i++) {
-  for (const {server, sign, starts} of apps) {
-    starts.push(await start(browser, server.resolvedUrls.local[0], sign));
+  for (const {server, firstButton, starts} of apps) {
+    starts.push(await start(browser, server.resolvedUrls.local[0], firstButton));
   }
 }
 await browser.close();

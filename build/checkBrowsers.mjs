@@ -25,7 +25,7 @@ const NEWER = [
   /\.(bytes|checkVisibility|startViewTransition|showPopover|hidePopover|togglePopover|requestClose|moveBefore)\(/,
   /\b(scrollend|onscrollend|requestIdleCallback)\b/,
   /\bfor await \([^)]*\b(body|stream)\b/,
-  // Only as properties: as attributes, they work everywhere.
+  // ARIA properties, such as `element.ariaLabel`. The attributes, such as `aria-label`, work everywhere.
   /\.aria[A-Z]\w+/,
   // Styles
   /\b(color-mix|light-dark)\(/,

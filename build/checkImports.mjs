@@ -10,9 +10,9 @@ const FEATURE = 3;
 const layerOf = folder => LAYERS[folder] ?? FEATURE;
 
 const WRONG_WAY =
-  'Imports go one way: app, features, core, i18n and ui, platform. Import nothing from an earlier folder of this list. Let that folder register here what is needed; see core/README.md.';
+  'Imports go one way: app, features, core, i18n and ui, platform. A folder may import only from later ones in this list. An earlier one can add what is needed, as app/features.ts does; see src/core/README.md.';
 const INNER_FILE =
-  'From another feature, import only its index.ts or its texts, and open its screens by the names of their routes. From account, import nothing.';
+  'Of another feature, import only its index.ts or its texts. Open its screens by the names of their routes. The account feature has nothing for others.';
 
 const files = readdirSync('src', {recursive: true}).filter(
   file => file.includes(sep) && /\.tsx?$/.test(file) && !/(\.test|[\\/]testing)\./.test(file),

@@ -17,7 +17,8 @@ const PUSH_SERVICE = 'https://fcmregistrations.googleapis.com https://firebasein
 function policyFor(page: string, env: Record<string, string>) {
   const api = originOf(env.VITE_API_BASE_URL);
   const ml = originOf(env.VITE_ML_BASE_URL);
-  // The practice server's admin site: admin.localhost or, if the app isn't on localhost, the app's own origin.
+  // Without an API address, this is the practice server's admin site. If the app isn't on localhost, that site is on the
+  // app's own origin, which is allowed anyway.
   const admin = api ? originOf(env.VITE_ADMIN_BASE_URL) : 'http://admin.localhost:*';
   // Organisations can keep photos, logos and recordings on any host.
   const kept = env.VITE_MEDIA_ADDRESSES?.trim().split(/\s+/).map(originOf).join(' ') || 'https:';

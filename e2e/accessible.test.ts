@@ -59,7 +59,7 @@ test('with forced colours, a member sees how many digits of her PIN she has type
   expect(one.equals(await seenAfter('6', 2))).toBe(false);
 });
 
-test('a mouse that slips a few pixels and a finger that rests on a button still press it', async () => {
+test('a mouse that slips a few pixels and a finger that rests on a button or link still press it', async () => {
   const phone = await newPhone({hasTouch: false});
   const page = await openApp(phone);
   await page.getByRole('radio', {name: 'Kiswahili'}).click();
@@ -71,21 +71,28 @@ test('a mouse that slips a few pixels and a finger that rests on a button still 
   await page.mouse.up();
   await page.getByLabel('Phone number').fill('0700 000 001');
 
-  const {x, y} = (await page.getByRole('button', {name: 'Continue'}).boundingBox())!;
   const browser = await phone.newCDPSession(page);
-  // From here on, the mouse counts as a finger. The browser doesn't answer these commands, so don't await them.
+  // From here on, the mouse counts as a finger.
   await browser.send('Emulation.setEmitTouchEventsForMouse', {enabled: true, configuration: 'mobile'});
-  const finger = (type: 'mousePressed' | 'mouseReleased') => {
-    const at = {x: x + 99, y: y + 9, button: 'left', clickCount: 1} as const;
-    browser.send('Input.dispatchMouseEvent', {type, ...at}).catch(() => {});
+  const restOn = async (control: Locator) => {
+    await control.scrollIntoViewIfNeeded();
+    const {x, y, width, height} = (await control.boundingBox())!;
+    const finger = (type: 'mousePressed' | 'mouseReleased') => {
+      const at = {x: x + width / 2, y: y + height / 2, button: 'left', clickCount: 1} as const;
+      // Not awaited: the browser doesn't answer this while the mouse counts as a finger.
+      browser.send('Input.dispatchMouseEvent', {type, ...at}).catch(() => {});
+    };
+    const isHeld = page.evaluate(
+      () => new Promise<void>(resolve => window.addEventListener('contextmenu', () => resolve())),
+    );
+    finger('mousePressed');
+    await isHeld;
+    finger('mouseReleased');
   };
-  const isHeld = page.evaluate(
-    () => new Promise<void>(resolve => window.addEventListener('contextmenu', () => resolve())),
-  );
-  finger('mousePressed');
-  await isHeld;
-  finger('mouseReleased');
+  await restOn(page.getByRole('button', {name: 'Continue'}));
   await page.getByRole('heading', {name: 'Enter your PIN'}).waitFor();
+  await restOn(page.getByRole('link', {name: 'Forgot PIN?'}));
+  await page.getByRole('heading', {name: 'Forgot your PIN?'}).waitFor();
 });
 
 test('a logo and a candidate’s photo keep their colours in a browser that darkens pages', async () => {

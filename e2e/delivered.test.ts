@@ -40,7 +40,7 @@ test.each([
   ['a package', /^react-dom .*\nSource: https:\/\/github\.com\/react\/react\n\nMIT License/m],
   ['a package that a worker uses', /^onnxruntime-web .*\nSource: .*\n\nCopyright \(c\) Microsoft/m],
   ['a font', /^@fontsource-variable\/archivo .*\nSource: .*\n\nCopyright.*\n(.*\n)*.*SIL OPEN FONT LICENSE/m],
-  ['the networks', /MediaPipe's networks.*Apache License/s],
+  ['the neural networks', /MediaPipe's networks.*Apache License/s],
 ])('the delivered app carries the licence of %s', async (_, licence) => {
   const answer = await fetch(new URL('/licences.txt', await appAddress()));
   expect(await answer.text()).toMatch(licence);

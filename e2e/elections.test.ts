@@ -28,13 +28,13 @@ test('an officer tallies, releases and certifies results once each, despite a lo
   await officer.getByRole('button', {name: 'Certify official results'}).waitFor();
   expect(await officer.getByRole('alert').count()).toBe(0);
 
-  const lookAgain = () => member.getByRole('button', {name: 'Refresh'}).last().press('Enter');
-  await lookAgain();
+  const refresh = () => member.getByRole('button', {name: 'Refresh'}).last().press('Enter');
+  await refresh();
   await member.getByRole('heading', {name: 'Provisional results'}).waitFor();
   await member.locator('[data-spoken$=" percent, elected"]').first().waitFor();
   await officer.getByRole('button', {name: 'Certify official results'}).click();
   await officer.getByRole('heading', {name: 'Official results'}).waitFor();
-  await lookAgain();
+  await refresh();
   await member.getByRole('heading', {name: 'Official results'}).waitFor();
 
   for (const page of [officer, member]) {

@@ -19,7 +19,7 @@ test('an offline agent’s reports and five canvassed doors arrive once, althoug
   const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).last().click();
   const tile = (name: string | RegExp) => page.getByRole('button', {name}).first().click();
   const back = () => goBack(page);
-  const isForEverybody = async () => expect(await faultsOn(page)).toEqual([]);
+  const isAccessible = async () => expect(await faultsOn(page)).toEqual([]);
 
   await signIn(page);
   await tile(/^Canvass/);
@@ -54,7 +54,7 @@ test('an offline agent’s reports and five canvassed doors arrive once, althoug
   for (const digit of ['2', '1', '4']) await press(digit);
   await press('Send');
   await page.getByText('Saved on phone').first().waitFor();
-  await isForEverybody();
+  await isAccessible();
   await back();
 
   await tile(/^Results forms/);
@@ -69,7 +69,7 @@ test('an offline agent’s reports and five canvassed doors arrive once, althoug
   }
   await press('Send numbers');
   await page.getByText('Your numbers').waitFor();
-  await isForEverybody();
+  await isAccessible();
   await back();
   await back();
 
@@ -99,7 +99,7 @@ test('an offline agent’s reports and five canvassed doors arrive once, althoug
     .getByRole('heading', {name: /Fatuma/})
     .last()
     .waitFor();
-  await isForEverybody();
+  await isAccessible();
 
   await phone.setOffline(false);
   // Not every Chromium sends this event to a page that was opened offline.

@@ -12,12 +12,12 @@ async function almostFull(options: Parameters<typeof newPhone>[0] = {}, args: st
   const phone = await newPhone(options, args);
   const page = await phone.newPage();
   const tools = await phone.newCDPSession(page);
-  const leave = async (bytes: number) =>
+  const setQuota = async (bytes: number) =>
     tools.send('Storage.overrideQuotaForOrigin', {origin: await appAddress(), quotaSize: bytes});
-  await leave(30 * MB);
+  await setQuota(30 * MB);
   await page.goto('/');
   const fillUp = async () => {
-    await leave(1);
+    await setQuota(1);
     // The browser remembers the old quota for some seconds, unless a write exceeds it. So write more than that.
     const refusal = await page.evaluate(size => {
       const content = new Uint8Array(size);

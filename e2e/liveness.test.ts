@@ -20,7 +20,7 @@ test('a member turns, tilts and blinks as asked, says three words, and her recor
   await page.getByRole('button', {name: 'Start the liveness check'}).click();
   await page.getByRole('heading', {name: 'A few head moves, then three words'}).waitFor();
   await page.getByRole('button', {name: 'Start the liveness check'}).last().click();
-  // On a busy machine, the app needs several frames to see each move.
+  // This can take minutes: on a busy machine, the app needs several frames to see each move.
   await page.getByRole('button', {name: 'I’ve said them'}).click({timeout: 180_000});
   await page.getByRole('heading', {name: 'Touch the sensor'}).last().waitFor();
   await page.getByText('Liveness check done', {exact: true}).waitFor({state: 'detached'});

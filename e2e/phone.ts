@@ -63,7 +63,7 @@ export async function openApp(phone: BrowserContext): Promise<Page> {
   return page;
 }
 
-/** Gives a sample member's phone number and PIN. */
+/** Enters a sample member's phone number and PIN. */
 export async function givePin(page: Page, phoneNumber: string) {
   await page.getByLabel('Phone number').fill(phoneNumber);
   await page.getByRole('button', {name: 'Continue'}).click();
@@ -72,7 +72,7 @@ export async function givePin(page: Page, phoneNumber: string) {
   await page.keyboard.press('Enter');
 }
 
-/** Signs a sample member in, Amina unless told otherwise, and says "Not now" to notifications. */
+/** Signs a sample member in, Amina by default, and answers "Not now" to the question about notifications. */
 export async function signIn(page: Page, phoneNumber = '0700 000 001') {
   await givePin(page, phoneNumber);
   await page

@@ -33,8 +33,8 @@ async function standInForService(phone: BrowserContext) {
       }),
   );
   await phone.addInitScript(() => {
-    const line = {endpoint: 'https://push.example/1', getKey: () => new Uint8Array(8).buffer};
-    PushManager.prototype.subscribe = async () => line as unknown as PushSubscription;
+    const subscription = {endpoint: 'https://push.example/1', getKey: () => new Uint8Array(8).buffer};
+    PushManager.prototype.subscribe = async () => subscription as unknown as PushSubscription;
   });
 }
 
@@ -67,9 +67,9 @@ test('push messages show once while the app is closed, a tap opens the app, and 
   await page.getByRole('button', {name: 'Continue'}).click();
   await page.getByRole('button', {name: '2', exact: true}).waitFor();
   await page.keyboard.type('2638');
-  const told = page.waitForRequest(request => request.postData()?.includes('phone-of-amina') ?? false);
+  const tokenSent = page.waitForRequest(request => request.postData()?.includes('phone-of-amina') ?? false);
   await page.keyboard.press('Enter');
-  await told;
+  await tokenSent;
 
   // An empty page keeps the test connected to the service worker while the app is closed.
   const deliver = await startPush(await phone.newPage());
@@ -80,8 +80,8 @@ test('push messages show once while the app is closed, a tap opens the app, and 
       return (await registration.getNotifications()).map(({title}) => title);
     });
   // This window only says that the app is open in another one. A tap on a notification must choose the other.
-  const left = await openApp(phone);
-  await left.getByText('Quillmere is already open').waitFor();
+  const otherWindow = await openApp(phone);
+  await otherWindow.getByText('Quillmere is already open').waitFor();
   await worker!.evaluate(
     data => {
       const notification = {data, close: () => {}};
@@ -92,7 +92,7 @@ test('push messages show once while the app is closed, a tap opens the app, and 
   await page.getByRole('heading', {name: 'Kangemi volunteers'}).waitFor();
   await page.close();
   // While the page is closing, it would still get the messages, and nobody would see them.
-  const standing = () =>
+  const workerAndPages = () =>
     worker!.evaluate(async () => {
       const {registration, clients} = self as unknown as {
         registration: ServiceWorkerRegistration;
@@ -101,7 +101,7 @@ test('push messages show once while the app is closed, a tap opens the app, and 
       const pages = await clients.matchAll({type: 'window', includeUncontrolled: true});
       return {worker: registration.active?.state, pages: pages.length};
     });
-  await expect.poll(standing).toEqual({worker: 'activated', pages: 1});
+  await expect.poll(workerAndPages).toEqual({worker: 'activated', pages: 1});
   // Count notifications here: asking the browser for them while one is about to show would drop that one.
   await worker!.evaluate(() => {
     const shows = self as unknown as {registration: ServiceWorkerRegistration; shown: number};
@@ -136,7 +136,7 @@ test('push messages show once while the app is closed, a tap opens the app, and 
     return opened;
   });
   expect(opens).toBe('/');
-  await left.close();
+  await otherWindow.close();
   const again = await openApp(phone);
   await again.getByRole('heading', {name: 'Kangemi volunteers'}).waitFor();
   await again.getByRole('button', {name: 'Back'}).click();

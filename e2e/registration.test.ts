@@ -77,7 +77,7 @@ test('a new member holds her card before the camera, confirms her phone, and sig
   await page.getByRole('tab', {name: 'Home'}).waitFor();
 });
 
-test('a person who already has an account signs in with the phone number that she has just entered', async () => {
+test('a person who already has an account needn’t enter her phone number again to sign in', async () => {
   const phone = await newPhone({}, CAMERA);
   const page = await openApp(phone);
   await register(phone, page, '0700 000 001');

@@ -13,7 +13,7 @@ const site = folder('site');
 const practice = createServer();
 let address = '';
 
-/** Two versions that differ in the page and in its main script. */
+/** Builds two versions, which differ in the page and in its main script. */
 beforeAll(async () => {
   vi.stubEnv('NODE_ENV', 'production');
   for (const version of ['1.0.1', '1.0.2']) {
@@ -102,8 +102,8 @@ test('a new phone that can’t load the main script offers to try again', async 
 });
 
 test.each([
-  ['can’t open what it has kept', true],
-  ['gets no answer about what it has kept', false],
+  ['can’t open its cache', true],
+  ['gets no answer from its cache', false],
 ])('a browser that %s starts the app from the host', async (_, answers) => {
   const page = await phoneWith('1.0.1');
   const [worker] = page.context().serviceWorkers();
@@ -129,7 +129,7 @@ test('when the host doesn’t respond, the app starts from the phone’s cache, 
   await startAgain(page);
 });
 
-test('Retry reloads the app if a screen’s script can’t be loaded, unless the member has gone on meanwhile', async () => {
+test('Retry reloads the app if a screen’s script can’t be loaded, unless the member has gone to another tab', async () => {
   const page = await phoneWith('1.0.1', 'block');
   await signIn(page);
   const phone = page.context();
@@ -220,13 +220,13 @@ test('a phone with room for only half of the app keeps none of it, so that the m
   const tools = await page.context().newCDPSession(page);
   await tools.send('Storage.overrideQuotaForOrigin', {origin: address, quotaSize: 600_000});
   await page.goto('/');
-  const left = await page.evaluate(async () => {
+  const outcome = await page.evaluate(async () => {
     const {installing} = await navigator.serviceWorker.register('/sw.js');
     while (installing?.state === 'installing') await new Promise(resolve => setTimeout(resolve, 50));
     const kept = await (await caches.open('quillmere-app')).keys();
     return {version: installing?.state, files: kept.length};
   });
-  expect(left).toEqual({version: 'redundant', files: 0});
+  expect(outcome).toEqual({version: 'redundant', files: 0});
 });
 
 /** Collects the percentages that the app is told while a new version loads, up to 100. */
@@ -234,9 +234,9 @@ const sharesTold = (page: Page) =>
   page.evaluate(
     () =>
       new Promise<number[]>(resolve => {
-        const told: number[] = [];
+        const shares: number[] = [];
         const channel = new BroadcastChannel('quillmere.loading');
-        channel.onmessage = ({data}) => told.push(data) && data === 100 && resolve(told);
+        channel.onmessage = ({data}) => shares.push(data) && data === 100 && resolve(shares);
       }),
   );
 
@@ -248,10 +248,10 @@ const requiredRelease = {
 };
 
 test.each([
-  ['keeps a copy', 'allow', null],
-  ['has no room for a second copy', 'allow', 1],
-  ['has no room for any copy by now', 'allow', 0.5],
-  ['keeps none', 'block', null],
+  ['caches the app', 'allow', null],
+  ['has no room to cache a second version', 'allow', 1],
+  ['has no room left to cache any version', 'allow', 0.5],
+  ['caches nothing', 'block', null],
 ] as const)(
   'in a browser that %s, a member installs a required update with one press',
   async (_, serviceWorkers, room) => {
@@ -275,7 +275,7 @@ test.each([
   },
 );
 
-test('a new version doesn’t start if the member has gone on meanwhile, even without a service worker', async () => {
+test('a new version doesn’t start if the member has gone to another tab, even without a service worker', async () => {
   const page = await phoneWith('1.0.1', 'block');
   practice.world.release = requiredRelease;
   await signIn(page);

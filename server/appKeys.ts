@@ -12,10 +12,10 @@ import {memberById} from './members';
  */
 export async function keyVouchedFor(chain: unknown, challenge: string) {
   const [statement = '', signature = ''] = asList(chain).map(asText);
-  const said = asRecord(statement);
-  const publicKey = asText(said.publicKey);
+  const claims = asRecord(statement);
+  const publicKey = asText(claims.publicKey);
   const isOwn = await isSignatureOf(publicKey, signature, statement).catch(() => false);
-  if (!isOwn || said.challenge !== challenge) throw badRequest('The chain vouches for no key.');
+  if (!isOwn || claims.challenge !== challenge) throw badRequest('The chain vouches for no key.');
   return publicKey;
 }
 

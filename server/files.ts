@@ -78,8 +78,8 @@ export function claimFile(world: World, url: string, ownerId: string): string {
 export const fileOnPage = (url: string) => `/practice/files/${idIn(url)}`;
 
 /** Returns an address of the file on another origin, since organisations keep such files apart from their servers. */
-export const inStorage = (url: string, asked: string) =>
-  new URL(fileOnPage(url), asked.replace('//localhost', '//storage.localhost')).href;
+export const inStorage = (url: string, requestUrl: string) =>
+  new URL(fileOnPage(url), requestUrl.replace('//localhost', '//storage.localhost')).href;
 
 /** Serves the stored files. */
 export const files: EndpointFamily = ({api, page}, world) => {

@@ -49,8 +49,8 @@ export function publish(
     const listener = memberById(world, session?.memberId);
     if (!listener) stream.close();
     else if (stream.channels.includes(channel)) {
-      const told = typeof payload === 'function' ? payload(listener) : payload;
-      if (told) stream.send(type, {type, channel, at: isoIn(world), payload: told});
+      const content = typeof payload === 'function' ? payload(listener) : payload;
+      if (content) stream.send(type, {type, channel, at: isoIn(world), payload: content});
     }
   }
 }

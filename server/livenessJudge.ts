@@ -38,10 +38,10 @@ export const livenessJudge: EndpointFamily = ({ml, page}, world) => {
     if (faceMood === 'unavailable') return context.json(outOfService, 503);
     if (faceMood === 'none') return context.json({face_detected: false, liveness_score: 0});
     const quarter = Math.max(0, QUARTERS.indexOf(String(form.get('target_direction'))));
-    const who = String(form.get('session_id'));
-    const next = ((world.faceAngles[who] ?? -STEP) + STEP) % 360;
+    const sessionId = String(form.get('session_id'));
+    const next = ((world.faceAngles[sessionId] ?? -STEP) + STEP) % 360;
     const angle = Math.floor(next / 90) === quarter ? next : quarter * 90;
-    if (faceMood === 'follows') world.faceAngles[who] = angle;
+    if (faceMood === 'follows') world.faceAngles[sessionId] = angle;
     const challenge = {face_angle: angle, magnitude: faceMood === 'follows' ? 0.3 : 0.01, warmup: false};
     return context.json({face_detected: true, liveness_score: 0.9, details: {challenge}});
   });

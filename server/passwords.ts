@@ -24,9 +24,9 @@ export const passwords: EndpointFamily = ({api, page}, world) => {
     const {currentPassword, newPassword} = await bodyOf(context);
     const tries = `password:${member.profile.id}`;
     checkNotBlocked(world, tries);
-    // Not a 401: the app would take it for the end of the session.
     if (member.password === null || currentPassword !== member.password) {
       noteFailure(world, tries);
+      // Not a 401: the app would take it for the end of the session.
       throw new Refusal(400, 'wrong_credentials', 'Your current password is not right.');
     }
     if (asText(newPassword).length < SHORTEST) {

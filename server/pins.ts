@@ -42,7 +42,6 @@ export const pins: EndpointFamily = ({api}, world) => {
     if (!mayHavePin(member)) {
       throw new Refusal(403, 'pin_not_allowed', 'Staff accounts sign in with email and password.');
     }
-    // Not a 401: the app would take it for the end of the session.
     const tries = `pin:${member.profile.id}`;
     checkNotBlocked(world, tries);
     const [given, expected, refusal] = member.pin
@@ -50,6 +49,7 @@ export const pins: EndpointFamily = ({api}, world) => {
       : [currentPassword, member.password, 'Your password is not right.'];
     if (given !== expected) {
       noteFailure(world, tries);
+      // Not a 401: the app would take it for the end of the session.
       throw new Refusal(400, 'wrong_credentials', refusal);
     }
     const isFirst = member.pin === null;

@@ -96,7 +96,8 @@ export const registration: EndpointFamily = ({api, page}, world) => {
     if (!asText(body.fullName) || !asText(body.nationalId) || Number.isNaN(Date.parse(dateOfBirth))) {
       throw badRequest('Your card has not been read. Rescan your ID card in step 2.');
     }
-    // If a 400 names a field, the app tries again without that field. So these texts name none.
+    // These texts name no field: the app takes a 400 that names one for the refusal of an older server, and registers
+    // again without that field.
     if (!isAdult(dateOfBirth)) throw new Refusal(400, 'too_young', 'You must be 18 or older to join.');
     const purposes = asList(body.consentPurposes).map(asText);
     if (!REQUIRED_PURPOSES.every(purpose => purposes.includes(purpose))) {
@@ -108,7 +109,8 @@ export const registration: EndpointFamily = ({api, page}, world) => {
     if (world.members.some(({profile}) => profile.nationalId === body.nationalId)) {
       throw taken('national_id_taken', 'ID number');
     }
-    // Look for an existing account first, as above: if a first response was lost, these photos already belong to it.
+    // Not before the checks for an existing account. If the response to a first try was lost, the photos belong to the
+    // new account, and the member must read that she has one.
     if (!cardPhotos.every(url => isOpenFile(world, url))) {
       throw badRequest('The photos of your card are missing.');
     }

@@ -16,14 +16,14 @@ const {setTimeout: later} = globalThis;
 async function fetchFrom(server: ReturnType<typeof createServer>, request: Request): Promise<Response> {
   const {signal} = request;
   signal.throwIfAborted();
-  const givenUp = new Promise<never>((_, reject) => {
+  const aborted = new Promise<never>((_, reject) => {
     signal.addEventListener('abort', () => reject(signal.reason));
   });
-  const answers = async () => {
+  const respond = async () => {
     if (LATE_MS) await new Promise(resolve => later(resolve, Math.random() ** 3 * LATE_MS));
     return server.fetch(request);
   };
-  const answer = await Promise.race([answers(), givenUp]);
+  const answer = await Promise.race([respond(), aborted]);
   const body = answer.body?.pipeThrough(new TransformStream(), {signal});
   return new Response(body, answer);
 }
@@ -37,7 +37,7 @@ class UploadByFetch extends EventTarget {
   private url = '';
   private headers = new Headers();
   private answerHeaders = new Headers();
-  private readonly given = new AbortController();
+  private readonly controller = new AbortController();
 
   open(_method: string, url: string) {
     this.url = url;
@@ -52,19 +52,19 @@ class UploadByFetch extends EventTarget {
   }
 
   abort() {
-    this.given.abort();
+    this.controller.abort();
   }
 
   async send(body: FormData) {
-    const {headers, given} = this;
+    const {headers, controller} = this;
     try {
-      const answer = await fetch(this.url, {method: 'POST', headers, body, signal: given.signal});
+      const answer = await fetch(this.url, {method: 'POST', headers, body, signal: controller.signal});
       this.response = await answer.arrayBuffer();
       this.answerHeaders = answer.headers;
       Object.assign(this, {status: answer.status, statusText: answer.statusText});
       this.dispatchEvent(new Event('load'));
     } catch {
-      if (!given.signal.aborted) this.dispatchEvent(new Event('error'));
+      if (!controller.signal.aborted) this.dispatchEvent(new Event('error'));
     }
   }
 }

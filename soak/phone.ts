@@ -40,7 +40,7 @@ async function hand({name, parent, files, signed, sequence, refused}: SoakJob) {
     name: `${index}.jpg`,
     type: 'image/jpeg',
   }));
-  // Read this before the photos are written: another member may sign in meanwhile.
+  // Read the owner before the photos are written: another member may sign in meanwhile.
   const owner = currentOwner();
   const written = await Promise.all(photos);
   const job: NewQueueJob = {

@@ -22,7 +22,7 @@ test.each([
   ['light', color.fog],
   ['ink', color.ink],
 ])(
-  'all other components of the kit are accessible on %s ground',
+  'the components of the kit are accessible on a background of %s, except for known faults',
   async (ground, backgroundColor) => {
     const {container, unmount} = render(
       <SafeAreaProvider style={{width: 360, backgroundColor}}>

@@ -27,7 +27,7 @@ export const commandCentre: EndpointFamily = ({admin}, world) => {
     <meta charset="utf-8">
     <meta name="viewport" content="width=device-width, initial-scale=1">
     <title>${title}</title>
-    <style>${raw(look)}</style>
+    <style>${raw(style)}</style>
   </head>
   <body data-election="${id}">
     <h1>${title}</h1>
@@ -54,7 +54,7 @@ export const commandCentre: EndpointFamily = ({admin}, world) => {
   });
 };
 
-const look = `
+const style = `
   body {margin: 0; padding: 16px; background: #101820; color: #fff; font: 16px/1.4 system-ui, sans-serif}
   h1 {font-size: 22px} dt {color: #C9D1DA} dd {margin: 0 0 12px; font-size: 28px; font-weight: 800; color: #5FE3C0}
   button {font: inherit; padding: 12px 20px; border-radius: 24px; border: 1px solid #C9D1DA; background: none; color: #fff}

@@ -5,7 +5,7 @@ import {practice} from '../testing';
 
 const CLOSED = 'Elders’ council';
 
-test('officers tally before they release the results, and members see none until then', async () => {
+test('officers tally, then release the results, and members see them only after the release', async () => {
   const server = practice();
   const {id} = server.world.elections.find(({title}) => title === CLOSED)!;
   const release = () => apiClient.updateElectionStatus(id, 'RESULTS_ANNOUNCED', new IdempotencyKey());

@@ -26,7 +26,7 @@ export const elections: EndpointFamily = ({api}, world) => {
       ...candidate,
       ...(photoUrl && {photoUrl: inStorage(photoUrl, context.req.url)}),
     }));
-  const told = (
+  const summaryOf = (
     {id, title, status, type, votingMethod, timeline, rules}: Election,
     {profile}: Member,
   ): object => ({
@@ -44,12 +44,12 @@ export const elections: EndpointFamily = ({api}, world) => {
     );
     const size = Math.min(asNumber(limit) ?? 20, MOST_ELECTIONS);
     const from = ((asNumber(page) ?? 1) - 1) * size;
-    const elections = found.slice(from, from + size).map(election => told(election, member));
+    const elections = found.slice(from, from + size).map(election => summaryOf(election, member));
     return ok(context, {elections, total: found.length});
   });
 
   api.get('/elections/:id', context =>
-    ok(context, told(electionFor(context, context.req.param('id')), context.var.member)),
+    ok(context, summaryOf(electionFor(context, context.req.param('id')), context.var.member)),
   );
 
   api.get('/elections/:id/ballot/manifest', context => {

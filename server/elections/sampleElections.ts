@@ -91,7 +91,9 @@ const plans = (): Plan[] => [
     opens: -1,
     closes: 6,
     about: 'Twelve delegates, one for each committee of the congress.',
-    races: words('Rules, Finance, Youth, Women, Land, Water, Health, Schools, Roads, Trade, Coast, Diaspora'),
+    races: delegateRaces(
+      'Rules, Finance, Youth, Women, Land, Water, Health, Schools, Roads, Trade, Coast, Diaspora',
+    ),
     perRace: [11, 11, 11, 11, 11, 11, 11, 11, 11, 11, 10, 10],
   },
   {
@@ -191,7 +193,8 @@ const plans = (): Plan[] => [
   },
 ];
 
-const words = (text: string) => text.split(', ').map(title => race(`delegate-${title.toLowerCase()}`, title));
+const delegateRaces = (text: string) =>
+  text.split(', ').map(title => race(`delegate-${title.toLowerCase()}`, title));
 
 /** Spreads the ballots unevenly over the candidates of each race, so that there is a winner. */
 function spreadBallots({candidates, positions}: Pick<Election, 'candidates' | 'positions'>, ballots: number) {

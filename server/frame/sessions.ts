@@ -14,7 +14,7 @@ export interface Session {
   accessEndsAt: number;
   /** Good for one refresh. Its response brings the next refresh token. */
   refreshToken: string;
-  /** The previous refresh token, good until the new access token is used: the response with that may get lost. */
+  /** The previous refresh token. It works until the new access token is used, in case the response with it got lost. */
   refreshTokenBefore: string | null;
 }
 

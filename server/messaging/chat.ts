@@ -39,7 +39,7 @@ export function textOf(value: unknown) {
 
 const forbidden = (message: string) => new Refusal(403, 'forbidden', message);
 
-/** Returns the member's conversations, the newest message first. */
+/** Returns the member's conversations, first the one with the newest message. */
 function conversationsOf(world: World, member: Member, wanted: Record<string, string>) {
   const search = (wanted.q ?? '').toLowerCase();
   const lastNumber = (conversation: StoredConversation) =>

@@ -57,7 +57,7 @@ export const sampleConversations = (): StoredConversation[] => [
   }),
 ];
 
-/** Messages for the group. Everybody in it but Amina has 120 of them unread. */
+/** Messages for the group. Only Amina has read them. */
 const CHATTER = [
   'Who opens the hall tomorrow?',
   'I have the keys. Seven o’clock?',

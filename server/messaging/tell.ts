@@ -17,7 +17,7 @@ export const tellConversation = (world: World, conversation: StoredConversation)
 export const tellRead = (world: World, conversation: StoredConversation) =>
   publish(world, channelOf(conversation), 'chat.read', {id: conversation.id});
 
-/** Sends a message to everybody in the conversation who has it open, each with her own view of it. */
+/** Sends a message to all members who have the conversation open, each with her own view of the message. */
 export function tellMessage(
   world: World,
   conversation: StoredConversation,

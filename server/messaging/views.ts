@@ -25,7 +25,7 @@ export const personFor = ({profile}: Member) => ({
 export function messageFor(world: World, message: StoredMessage, reader: Member) {
   const conversation = world.conversations.find(({id}) => id === message.conversationId)!;
   const {id, conversationId, senderId, fromStaff, gone, pinned, createdAt, number} = message;
-  // Search in this conversation only. Otherwise, a member could read any message by answering its id.
+  // Search in this conversation only. Otherwise, a member could read any message whose id she knows, by replying to it.
   const answered = messagesIn(world, conversation).find(other => other.id === message.replyToId);
   const readers = Object.entries(conversation.readUpTo).filter(
     ([personId, upTo]) => personId !== senderId && upTo >= number,

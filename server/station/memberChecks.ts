@@ -41,9 +41,7 @@ export function memberAtTable(world: World, context: Context<RequestEnv>, member
   return member;
 }
 
-/**
- * Throws unless the officer's confirmation is right. So is a repeated one, since the first response may have been lost.
- */
+/** Throws unless the confirmation is right. It may be repeated, since the first response may have been lost. */
 export function confirm(world: World, officer: Member, member: Member, confirmation: unknown) {
   const {method, code, reason} = asRecord(confirmation);
   const [officerId, memberId] = [officer.profile.id, member.profile.id];

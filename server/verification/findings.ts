@@ -99,10 +99,10 @@ function results({checks}: VerificationSession, now: number) {
 
 /** Returns a session as the app gets it. */
 export function sessionView(world: World, session: VerificationSession) {
-  const {memberId: _, evidence, livenessNonces: __, wantsCardSince: ___, checks: ____, ...told} = session;
+  const {memberId: _, evidence, livenessNonces: __, wantsCardSince: ___, checks: ____, ...shown} = session;
   const now = nowIn(world);
   return {
-    ...told,
+    ...shown,
     ...results(session, now),
     completedSteps: stepsShown(session, now),
     documentFrontUrl: evidence.front?.url,

@@ -161,8 +161,8 @@ export const review: EndpointFamily = ({api, page}, world) => {
   function drawn(session: VerificationSession) {
     const {evidence, status, completedSteps, reviewNotes} = session;
     const {profile} = memberIn(world, session);
-    const told: Record<string, unknown> = sessionView(world, session);
-    const checks = Object.entries(CHECKS).filter(([check]) => typeof told[check] === 'boolean');
+    const view: Record<string, unknown> = sessionView(world, session);
+    const checks = Object.entries(CHECKS).filter(([check]) => typeof view[check] === 'boolean');
     const isWithOfficer = status === 'ML_COMPLETE' || status === 'MANUAL_REVIEW';
     return html`<li>
       <strong>${profile.fullName}</strong> <code>${status}</code><br>
@@ -171,7 +171,7 @@ export const review: EndpointFamily = ({api, page}, world) => {
       ${photo(evidence.back?.url ?? profile.documentBackUrl, 'Back of the card')}
       ${photo(evidence.selfie?.url, 'Selfie')}
       ${evidence.recording && html`<a href="${fileOnPage(evidence.recording.url)}" target="_blank">Recording</a>`}
-      ${checks.map(([check, words]) => html`<br><small>${told[check] ? '✓' : '✗'} ${words}</small>`)}
+      ${checks.map(([check, words]) => html`<br><small>${view[check] ? '✓' : '✗'} ${words}</small>`)}
       ${reviewNotes && html`<br><small>“${asText(reviewNotes)}”</small>`}
       ${isWithOfficer && decision(session)}
       ${takesEvidence(session) && button('Do the camera steps in their place', 'camera-steps', {id: session.id})}

@@ -79,8 +79,8 @@ export function ChangePinScreen() {
     };
   }, []);
 
-  // Also runs for the phone's back button. Going back is blocked while the new PIN is being saved: the member couldn't
-  // know which PIN is valid.
+  // Every way back runs this, the phone's back button included. Going back is blocked while the new PIN is being saved:
+  // the member couldn't know which PIN is valid.
   usePreventRemove(step === 'new' || step === 'again', () => {
     if (busy) return;
     clearFailure();
@@ -124,7 +124,8 @@ export function ChangePinScreen() {
       },
       reason => {
         if (!newPin.isSame) return newPin.setAgain('');
-        // Also true if a retry was refused after a lost response. That message tells what to correct, so go on.
+        // A retry that was refused after a lost response counts as unanswered, too. Its message says what to correct, so
+        // the member must still go to that step.
         if (isUnanswered(reason)) setMayBeSaved(true);
         const next = stepAfterRefusal(messageOf(reason, t('pin.changePage.notSaved')));
         if (next === 'again') return;

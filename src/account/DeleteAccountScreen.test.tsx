@@ -42,10 +42,10 @@ test('an account is deleted only after the word is typed, and signing in again c
 });
 
 test.each([
-  ['after it', 'lost'],
-  ['before its answer could come', 'stalled'],
+  ['the response is lost', 'lost'],
+  ['another request finds out first', 'stalled'],
 ] as const)(
-  'when a deletion ends the session, %s, the member reads that her account may be deleted',
+  'if a deletion has ended the session and %s, the member reads that her account may be deleted',
   async (_, trouble) => {
     const server = practice();
     const amina = await server.signInAs('amina');

@@ -51,8 +51,8 @@ export function DeleteAccountScreen() {
   const {busy, failure, send} = useRequest();
   const isReady = isConfirmed(typed);
   const mayBeDeleted = failure !== null && mayHaveHappened(failure);
-  // Another request may find out first that the session has ended, and sign the member out. What she then reads is set
-  // in advance.
+  // The deletion ends the session. Another request may find that out first and sign the member out, so what she then
+  // reads is set in advance.
   const correctNotice = useSignOutNotice(busy || mayBeDeleted ? 'profile.del.parting' : null);
   // If the member could leave now, she would be signed out without an explanation.
   usePreventRemove(busy, () => {});

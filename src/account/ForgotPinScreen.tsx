@@ -68,8 +68,8 @@ export function ForgotPinScreen() {
     clearFailure();
   };
 
-  // Also runs for the phone's back button. Going back is blocked while the new PIN is being saved: the member couldn't
-  // know which PIN is valid.
+  // Every way back runs this, the phone's back button included. Going back is blocked while the new PIN is being saved:
+  // the member couldn't know which PIN is valid.
   usePreventRemove(step === 'code' || step === 'again', () => {
     if (step === 'again' && busy) return;
     forget();

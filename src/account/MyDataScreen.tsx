@@ -131,10 +131,10 @@ export function MyDataScreen() {
   };
   const submit = async (type: string) => {
     const writing = beginWriting();
-    const known = requests.error || requests.loading ? Infinity : (requests.data?.length ?? Infinity);
+    const countBefore = requests.error || requests.loading ? Infinity : (requests.data?.length ?? Infinity);
     await ensureDone(
       () => apiClient.submitDataRequest(type, details.trim(), form),
-      async () => (await readDataRequests()).length > known,
+      async () => (await readDataRequests()).length > countBefore,
     );
     // Clears the form even if the member has left the page, but keeps what she has written since.
     if (writing.now().details === details) writing.clear();

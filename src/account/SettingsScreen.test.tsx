@@ -65,7 +65,7 @@ test.each([
   ['grace', ['Change PIN'], ['Change password']],
   ['zawadi', ['Change password'], ['Change PIN', 'Set a PIN']],
   ['hamisi', ['Change PIN', 'Not in an organisation yet'], ['Where you are registered']],
-] as const)('%s finds %j and not %j', async (name, there, absent) => {
+] as const)('the Profile tab of %s shows %j and not %j', async (name, there, absent) => {
   await settingsOf(name);
   for (const text of there) await says(text);
   for (const text of absent) await expect.poll(() => screen.queryByText(text)).toBeNull();

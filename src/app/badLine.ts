@@ -80,21 +80,21 @@ const OF_WRITES: Trouble['kind'][] = [
 ];
 
 const without = (things: string[], others: string[]) => {
-  const left = [...others];
-  return things.filter(thing => !left.includes(thing) || !left.splice(left.indexOf(thing), 1));
+  const unmatched = [...others];
+  return things.filter(thing => !unmatched.includes(thing) || !unmatched.splice(unmatched.indexOf(thing), 1));
 };
 
 interface Served {
   prepare?: (world: World) => void;
   /** Lists what the server has stored. Whatever is added to the list has happened. */
-  stands: (world: World) => string[];
+  storedOn: (world: World) => string[];
 }
 
 /**
  * Simulates a phone with a bad connection to a practice server of its own. Chance and time are the test's own, so one
  * seed always gives the same run. `story` lists its events, and `happened` what the server has stored since the start.
  */
-export function badLine(seed: number, {prepare, stands: standsOn}: Served) {
+export function badLine(seed: number, {prepare, storedOn}: Served) {
   seedChance(seed);
   vi.useFakeTimers({now: Date.UTC(2026, 2, 2, 6)});
   keepInMemory();
@@ -108,16 +108,16 @@ export function badLine(seed: number, {prepare, stands: standsOn}: Served) {
 
   const happened: string[] = [];
   prepare?.(server.world);
-  let stands = standsOn(server.world);
+  let storedBefore = storedOn(server.world);
   const {fetch} = server.server;
   const answer = async (request: Request) => {
     const answered = await fetch(request);
-    const after = standsOn(server.world);
-    for (const thing of without(after, stands)) {
+    const storedNow = storedOn(server.world);
+    for (const thing of without(storedNow, storedBefore)) {
       happened.push(thing);
       tell(`the server has: ${thing}`);
     }
-    stands = after;
+    storedBefore = storedNow;
     return answered;
   };
   server.server.fetch = async request => {

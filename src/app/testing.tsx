@@ -63,7 +63,7 @@ export const press = async (role: ByRoleMatcher, name: string | RegExp) => {
   (found.isConnected ? found : await screen.findByRole(role, {name})).click();
 };
 
-/** Presses a control until `hasWorked` passes: a button that has just replaced another one ignores the first presses. */
+/** Presses a control until `hasWorked` passes: a button that has just replaced another ignores the first presses. */
 export const pressUntil = (role: ByRoleMatcher, name: string | RegExp, hasWorked: () => void) =>
   waitFor(() => {
     screen.queryByRole(role, {name})?.click();

@@ -25,7 +25,7 @@ interface Feature {
   /** What the page says about the wish, or null while it says nothing. */
   tells: (wish: string) => Told | null;
   /** Lists what the server has stored. Whatever is added to the list has happened. */
-  stands: (world: World) => string[];
+  storedOn: (world: World) => string[];
   /** What the member does after a success. */
   goOn?: (wish: string, world: World, pass: ReturnType<typeof badLine>['pass']) => Promise<void>;
   /** The page must be opened again for the next wish. */
@@ -91,7 +91,7 @@ const features: Record<string, Feature> = {
   'writes in a conversation': {
     ...writing,
     page: ['Conversation', {id: sampleTalk.direct}],
-    stands: world => world.chatMessages.flatMap(({senderId, body}) => (senderId === amina ? body : [])),
+    storedOn: world => world.chatMessages.flatMap(({senderId, body}) => (senderId === amina ? body : [])),
   },
 
   'writes in a ticket': {
@@ -101,7 +101,7 @@ const features: Record<string, Feature> = {
       openTicket(world, amina, ticket).id = 'ticket';
     },
     page: ['TicketDetail', {id: 'ticket'}],
-    stands: world => world.supportTickets.flatMap(({messages}) => messages.map(({body}) => body)),
+    storedOn: world => world.supportTickets.flatMap(({messages}) => messages.map(({body}) => body)),
   },
 
   'changes her PIN to and fro': {
@@ -125,7 +125,7 @@ const features: Record<string, Feature> = {
       const pad = document.querySelector('[role=group]')?.textContent;
       return failureIn(pad?.replace(/4 to 6 numbers|1234567890/g, ''));
     },
-    stands: world => [me(world).pin!],
+    storedOn: world => [me(world).pin!],
   },
 
   'replies to an event': {
@@ -139,7 +139,7 @@ const features: Record<string, Feature> = {
       return failure() ?? (isHeard || control(other) ? 'done' : null);
     },
     showsWhatHolds: true,
-    stands: ({events}) => [events[1]!.replies.includes(amina) ? 'she comes' : 'she stays away'],
+    storedOn: ({events}) => [events[1]!.replies.includes(amina) ? 'she comes' : 'she stays away'],
   },
 
   gives: {
@@ -167,14 +167,14 @@ const features: Record<string, Feature> = {
       Object.assign(prompt, {status: 'CONFIRMED', receiptNumber: 'MBU-1'});
       await pass(60, () => shows(/Thank you/));
     },
-    stands: world => giftsOn(world).map(({name}) => name),
+    storedOn: world => giftsOn(world).map(({name}) => name),
     outlivesSession: true,
   },
 };
 
-const WAYS_ON = /^(OK|Give again|Start a new gift|Wrong number. Start again)$/;
+const NEXT_BUTTONS = /^(OK|Give again|Start a new gift|Wrong number. Start again)$/;
 
-async function live(seed: number, feature: Feature) {
+async function simulateMember(seed: number, feature: Feature) {
   const phone = badLine(seed, feature);
   const {world, line, tell, pass, happened} = phone;
   const told: Record<Told, string[]> = {done: [], refused: [], 'may be done': []};
@@ -191,25 +191,25 @@ async function live(seed: number, feature: Feature) {
     }
   }
 
-  const isIn = () => useAuthStore.getState().isAuthenticated;
+  const isSignedIn = () => useAuthStore.getState().isAuthenticated;
   /** Opens the page. Signs in first if the member has been signed out. */
   async function openPage() {
     do {
       cleanup();
-      if (!isIn()) {
+      if (!isSignedIn()) {
         tell('she signs in');
         line.isGood = true;
         await phone.signInAs('amina');
         line.isGood = false;
       }
       openScreen(...(feature.page as ['Give']));
-      await pass(20, () => feature.isOpen() || control(WAYS_ON) !== undefined);
-      await press(WAYS_ON);
+      await pass(20, () => feature.isOpen() || control(NEXT_BUTTONS) !== undefined);
+      await press(NEXT_BUTTONS);
     } while (!feature.isOpen());
   }
 
   const isAsked = () => document.querySelector('dialog .cancel') !== null;
-  /** The question whether to do it again says that the first try may have succeeded. */
+  /** Answers the question whether to do it again, which says that the first try may have succeeded. */
   async function answer(wish: string) {
     const agrees = happens(0.5);
     tell(`she is asked, and ${agrees ? 'agrees' : 'declines'}`);
@@ -223,13 +223,13 @@ async function live(seed: number, feature: Feature) {
   await openPage();
   for (let wishes = 4; wishes > 0; wishes -= 1) {
     const wish = oneOf(...feature.wishes(world));
-    const reads = () => (isIn() && !isBusy() ? feature.tells(wish) : null);
-    let word: Told | null = null;
+    const readPage = () => (isSignedIn() && !isBusy() ? feature.tells(wish) : null);
+    let outcome: Told | null = null;
     let wasUnsure = false;
     // Offline, the page may be out of date and offer what the member has already done.
-    const isSoAlready = feature.showsWhatHolds && feature.stands(world).includes(wish);
+    const isSoAlready = feature.showsWhatHolds && feature.storedOn(world).includes(wish);
     do {
-      if (!isIn()) await openPage();
+      if (!isSignedIn()) await openPage();
       if (!feature.isOpen()) expectNo('Her page has gone');
       tell(`she presses for "${wish}"`);
       await feature.press(wish, world);
@@ -238,28 +238,28 @@ async function live(seed: number, feature: Feature) {
         tell('she signs out');
         useAuthStore.getState().logout();
       }
-      const hasNews = () => !isIn() || isAsked() || reads() !== null;
+      const hasNews = () => !isSignedIn() || isAsked() || readPage() !== null;
       await pass(200, hasNews);
       const declines = isAsked() && !(await answer(wish));
       if (!declines) await pass(200, hasNews);
-      word = isIn() && !declines ? reads() : 'may be done';
-      tell(isIn() ? `the page says: ${word}` : 'she is signed out');
-      if (!word) expectNo(`She is told nothing of "${wish}"`);
-      if (word === 'done') break;
-      if (word === 'may be done') wasUnsure = true;
+      outcome = isSignedIn() && !declines ? readPage() : 'may be done';
+      tell(isSignedIn() ? `the page says: ${outcome}` : 'she is signed out');
+      if (!outcome) expectNo(`She is told nothing of "${wish}"`);
+      if (outcome === 'done') break;
+      if (outcome === 'may be done') wasUnsure = true;
       await (happens(0.3) ? phone.putAway(1000) : pass(oneOf(1, 20)));
-      if (word === 'may be done' && reads() === 'done') {
+      if (outcome === 'may be done' && readPage() === 'done') {
         tell('the page says: done');
-        word = 'done';
+        outcome = 'done';
       }
-    } while (word !== 'done' && (isIn() || feature.outlivesSession) && happens(0.5));
-    if (wasUnsure && word === 'refused' && feature.showsWhatHolds) word = 'may be done';
-    if (!isSoAlready) told[word!].push(wish);
+    } while (outcome !== 'done' && (isSignedIn() || feature.outlivesSession) && happens(0.5));
+    if (wasUnsure && outcome === 'refused' && feature.showsWhatHolds) outcome = 'may be done';
+    if (!isSoAlready) told[outcome!].push(wish);
     judge();
-    if (word === 'done' && isIn()) await feature.goOn?.(wish, world, pass);
+    if (outcome === 'done' && isSignedIn()) await feature.goOn?.(wish, world, pass);
     await pass(60);
     judge();
-    if (!isIn() || feature.takesOneWish || !feature.isOpen() || happens(0.3)) await openPage();
+    if (!isSignedIn() || feature.takesOneWish || !feature.isOpen() || happens(0.3)) await openPage();
   }
 }
 
@@ -275,7 +275,7 @@ for (const [does, feature] of Object.entries(features)) {
     // Loaded beforehand, because that takes real time.
     await (screens[feature.page[0]] as ScreenLine)();
     for (let seed = 1; seed <= MEMBERS; seed += 1) {
-      await live(seed, feature);
+      await simulateMember(seed, feature);
       endTrouble();
     }
   });

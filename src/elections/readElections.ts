@@ -22,13 +22,13 @@ export async function askForElections() {
     const asked = apiClient.getElections({limit: PAGE, ...(page > 1 && {page})});
     let isPart = false;
     // If a page fails, cached elections take its place: otherwise the member's receipts would be missing too.
-    const orKept = async (failure: unknown) => {
+    const orCached = async (failure: unknown) => {
       isPart = !isFinalRefusal(failure);
-      const kept = isPart ? await cachedAnswer('elections') : null;
-      since = asNumber(asRecord(kept?.answer).since) ?? kept?.at ?? null;
-      return kept?.answer;
+      const cached = isPart ? await cachedAnswer('elections') : null;
+      since = asNumber(asRecord(cached?.answer).since) ?? cached?.at ?? null;
+      return cached?.answer;
     };
-    const listed = readElections(await (page > 1 ? asked.catch(orKept) : asked));
+    const listed = readElections(await (page > 1 ? asked.catch(orCached) : asked));
     for (const election of listed) if (!elections.has(election.id)) elections.set(election.id, election);
     // A server without paging sends the same elections again.
     if (isPart || listed.length < PAGE || elections.size === known) {

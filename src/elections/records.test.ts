@@ -73,7 +73,7 @@ test.each([
     },
   ],
   [
-    'how she stands',
+    'a voter status',
     readVoterStatus,
     {
       votedPositions: 1,

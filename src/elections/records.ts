@@ -50,7 +50,7 @@ export interface Election extends ReadAs<typeof ELECTION> {
 
 export const readElection = (answer: unknown): Election | null => readById(answer, ELECTION);
 
-const numberOrText = (told: unknown) => (typeof told === 'string' ? told : asNumber(told));
+const numberOrText = (value: unknown) => (typeof value === 'string' ? value : asNumber(value));
 
 const POSITION = {
   title: textOrNull,

@@ -9,10 +9,10 @@ export interface Figures {
 
 /** Reads both answers: the one for officers, and the one for every member once voting has closed. */
 export function readFigures(answer: unknown): Figures {
-  const told = asRecord(answer);
+  const figures = asRecord(answer);
   return {
-    eligible: asNumber(told.totalEligibleVoters ?? told.eligible),
-    voted: asNumber(told.uniqueVotersCast ?? told.voted),
-    turnout: asNumber(told.turnoutPercentage ?? told.turnoutPercent),
+    eligible: asNumber(figures.totalEligibleVoters ?? figures.eligible),
+    voted: asNumber(figures.uniqueVotersCast ?? figures.voted),
+    turnout: asNumber(figures.turnoutPercentage ?? figures.turnoutPercent),
   };
 }

@@ -8,9 +8,9 @@ import {quickRetries} from './testing';
 
 test.each([
   ['home', openApp, "Couldn't load your elections", 'Voting is open'],
-  ['her receipts', () => openScreen('Receipts'), "Couldn't load your receipts", 'Branch officials 2026'],
+  ['the receipts page', () => openScreen('Receipts'), "Couldn't load your receipts", 'Branch officials 2026'],
 ])(
-  '%s: if a page of elections fails to load, its content is never called "none", and loads later by itself',
+  '%s doesn’t say "none" while some elections have failed to load, and loads them later by itself',
   async (_, open, failure, found) => {
     const server = practice();
     const [first] = server.world.elections;

@@ -38,11 +38,11 @@ export function useOwnElections(matters = (_: Election) => true) {
     void (hasAsked.current ? askForNewVoterStatuses(fromServer) : askForVoterStatuses(fromServer));
     hasAsked.current = true;
   }, [fromServer]);
-  const look = () => {
+  const reloadList = () => {
     forgetRecentAnswers('elections');
     return refresh();
   };
-  useRefreshAtVotingTimes(fromServer, look);
+  useRefreshAtVotingTimes(fromServer, reloadList);
 
   useRetryOnError(error, reload);
 
@@ -59,7 +59,7 @@ export function useOwnElections(matters = (_: Election) => true) {
   const isEnough = isAnswered || areAllAnswered((fromServer ?? []).filter(matters), standings);
   const elections = isEnough || hasWaited ? fromServer : null;
   const isPart = elections !== null && data?.isPart === true;
-  useRetryWhile(isPart, look, RETRY_PACE);
+  useRetryWhile(isPart, reloadList, RETRY_PACE);
   return {
     /** Null until the server has answered: a cached list doesn't say where the member still has to vote. */
     elections,

@@ -2,26 +2,26 @@ import {useFocusEffect} from '@react-navigation/native';
 import {useCallback, useEffectEvent, useState} from 'react';
 import {AppState} from 'react-native';
 import {now} from '../core/clock';
-import {msToNextRefresh} from './msToNextRefresh';
+import {nextRefreshTime} from './nextRefreshTime';
 import type {Election} from './records';
 
 /** Browsers fire timers of more than 24 days at once, so longer waits are split into days. */
 const LONGEST_MS = 24 * 3_600_000;
 
-/** Calls `look` around the times at which these elections open and close, while their page is in front. */
-export function useRefreshAtVotingTimes(elections: readonly Election[] | null, look: () => unknown) {
+/** Calls `refresh` shortly after these elections open or close, while their page is in front. */
+export function useRefreshAtVotingTimes(elections: readonly Election[] | null, refresh: () => unknown) {
   const [share] = useState(Math.random);
-  const lookNow = useEffectEvent(look);
+  const refreshNow = useEffectEvent(refresh);
   useFocusEffect(
     useCallback(() => {
       let timer: ReturnType<typeof setTimeout> | undefined;
       const waitFrom = (time: number) => {
-        const next = elections && msToNextRefresh(elections, time, share);
+        const next = elections && nextRefreshTime(elections, time, share);
         if (next === null) return;
         timer = setTimeout(
           () => {
             const isDue = now() >= next;
-            if (isDue && AppState.currentState === 'active') void lookNow();
+            if (isDue && AppState.currentState === 'active') void refreshNow();
             waitFrom(now());
           },
           Math.min(next - now(), LONGEST_MS),

@@ -98,7 +98,7 @@ test('an empty answer lets a member vote, but doesn’t count as "not voted" onc
   expect(result.current[open!.id]?.standing).toBe('voted');
 });
 
-test('a voter status with more receipt codes wins; otherwise the latest request does', async () => {
+test('the latest voter status counts, unless it lacks receipt codes that are known', async () => {
   const server = practice();
   await server.signInAs('amina');
   const [election] = (await askForElections()).elections.filter(({status}) => status === 'VOTING_OPEN');

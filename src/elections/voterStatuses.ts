@@ -28,47 +28,48 @@ export interface VoterRecord {
 /** An election without a record hasn't been answered yet. */
 export type VoterRecords = Readonly<Record<Election['id'], VoterRecord>>;
 
-type Held = Record<Election['id'], VoterRecord & {question: number}>;
+type NumberedRecords = Record<Election['id'], VoterRecord & {requestNo: number}>;
 
 /** Home, the list, the detail and the ballot share what they know, so that none of them lags behind another. */
-const useHeld = createStoreUntil<Held>('signOut')(() => ({}));
-let questions = 0;
+const useRecordStore = createStoreUntil<NumberedRecords>('signOut')(() => ({}));
+let requestCount = 0;
 
-export const useVoterRecords = (): VoterRecords => useHeld();
+export const useVoterRecords = (): VoterRecords => useRecordStore();
 
 const codesIn = (status: VoterStatus | null | undefined) => receiptCodesOf(status).length;
 
-function hold(electionId: string, record: VoterRecord, question: number) {
-  const known = useHeld.getState()[electionId];
-  const isOlder = known && known.question > question;
-  // The record with more receipt codes wins. Otherwise the latest request wins, but a refusal doesn't undo "voted".
+function noteRecord(electionId: string, record: VoterRecord, requestNo: number) {
+  const known = useRecordStore.getState()[electionId];
+  const isOlder = known && known.requestNo > requestNo;
+  // What is known stays if it comes from a later request or has more receipt codes. Nor does a record without a status,
+  // such as that of a refused request, undo "voted".
   const isProven =
     codesIn(known?.status) > codesIn(record.status) || (known?.standing === 'voted' && !record.status);
   if (isOlder || isProven) return;
-  useHeld.setState({[electionId]: {...record, question}});
+  useRecordStore.setState({[electionId]: {...record, requestNo}});
 }
 
 /** After a failed request, what is known stays, and a response that is still on its way can replace it. */
-function holdFailure(electionId: string, question: number) {
-  const nothing: Held[string] = {standing: 'unknown', status: null, question: 0};
-  const {standing, status, isFinal, question: answered} = useHeld.getState()[electionId] ?? nothing;
-  if (answered < question && !isFinal && !codesIn(status)) {
-    hold(electionId, {standing, status, isUnchecked: true}, answered);
+function noteFailure(electionId: string, requestNo: number) {
+  const noRecord: NumberedRecords[string] = {standing: 'unknown', status: null, requestNo: 0};
+  const {standing, status, isFinal, requestNo: answered} = useRecordStore.getState()[electionId] ?? noRecord;
+  if (answered < requestNo && !isFinal && !codesIn(status)) {
+    noteRecord(electionId, {standing, status, isUnchecked: true}, answered);
   }
 }
 
 /** Notes that the member's ballot was recorded. Later answers may add receipt codes and the time. */
 export function noteCastBallot(electionId: string, status: VoterStatus) {
-  questions += 1;
-  hold(electionId, {standing: 'voted', status}, questions);
+  requestCount += 1;
+  noteRecord(electionId, {standing: 'voted', status}, requestCount);
 }
 
 const recentName = (electionId: string) => `standing.${electionId}`;
 
 /** Notes that a ballot is being sent: "not voted" may no longer be true. */
 export function noteSentBallot(electionId: string) {
-  questions += 1;
-  hold(electionId, {standing: 'unknown', status: null}, questions);
+  requestCount += 1;
+  noteRecord(electionId, {standing: 'unknown', status: null}, requestCount);
   forgetRecentAnswers(recentName(electionId));
 }
 
@@ -81,25 +82,26 @@ async function askAndHold(
   read = (answer: unknown) => answer,
 ): Promise<VoterStatus | null> {
   const owner = currentOwner();
-  questions += 1;
-  const question = questions;
+  requestCount += 1;
+  const requestNo = requestCount;
   const isOver = RESULT_STATUSES.includes(electionStatus ?? '');
-  const tell = (record: VoterRecord) => {
-    if (isCurrentOwner(owner)) hold(id, record, question);
+  const note = (record: VoterRecord) => {
+    if (isCurrentOwner(owner)) noteRecord(id, record, requestNo);
   };
   try {
-    const told = await apiClient.getVoterStatus(id);
-    const answer = useHeld.getState()[id]?.standing === 'voted' ? rejectEmpty(told) : read(told);
+    const response = await apiClient.getVoterStatus(id);
+    const answer =
+      useRecordStore.getState()[id]?.standing === 'voted' ? rejectEmpty(response) : read(response);
     const status = readVoterStatus(answer);
     const standing = hasVotedIn(status) ? 'voted' : 'notVoted';
-    tell({standing, status, isFinal: codesIn(status) > 0 || (isOver && answer !== EMPTY_ANSWER)});
+    note({standing, status, isFinal: codesIn(status) > 0 || (isOver && answer !== EMPTY_ANSWER)});
     return status;
   } catch (error) {
     if (isRefused(error)) {
-      tell({standing: 'notOnRoll', status: null, isFinal: isOver});
+      note({standing: 'notOnRoll', status: null, isFinal: isOver});
       return null;
     }
-    if (isCurrentOwner(owner)) holdFailure(id, question);
+    if (isCurrentOwner(owner)) noteFailure(id, requestNo);
     throw error;
   }
 }
@@ -112,7 +114,7 @@ const lacksCodes = (status: VoterStatus | null | undefined) =>
  * page asks even for a final one. Never fails.
  */
 async function askForVoterStatus(election: Election): Promise<void> {
-  const {isFinal, status} = useHeld.getState()[election.id] ?? {};
+  const {isFinal, status} = useRecordStore.getState()[election.id] ?? {};
   if (isFinal && !lacksCodes(status)) return;
   const withinMs = isFinal ? Number.POSITIVE_INFINITY : undefined;
   await dedupeRequest(recentName(election.id), () => askAndHold(election), withinMs).catch(() => {});
@@ -149,7 +151,7 @@ export function askForVoterStatuses(elections: readonly Election[]) {
 
 /** Loads only voter statuses that aren't known yet, such as that of an election that has just opened. */
 export const askForNewVoterStatuses = (elections: readonly Election[]) =>
-  askForVoterStatuses(elections.filter(({id}) => !useHeld.getState()[id]));
+  askForVoterStatuses(elections.filter(({id}) => !useRecordStore.getState()[id]));
 
 /** True if the last request for this voter status failed. */
 export const couldNotCheck = (record: VoterRecord | undefined) =>

@@ -61,8 +61,8 @@ function EventPage({eventId}: {eventId: string}) {
       answer => {
         const changed = readEvent(answer);
         update(shown => shown.map(known => (known.id === changed.id ? changed : known)));
-        const told = standingOf(changed)?.label ?? (going ? null : 'Your reply is cancelled');
-        if (told) AccessibilityInfo.announceForAccessibility(told);
+        const spoken = standingOf(changed)?.label ?? (going ? null : 'Your reply is cancelled');
+        if (spoken) AccessibilityInfo.announceForAccessibility(spoken);
         void refresh();
       },
       reason => {

@@ -1,9 +1,9 @@
-/** The part of a store that holds its running load, so that both are forgotten together. */
+/** Keeps the running load in the store itself, so that a sign-out resets both. */
 export interface WithLoad<Answer> {
   underWay: Promise<Answer> | null;
 }
 
-/** Makes a load run once at a time: whoever calls it meanwhile gets the same promise. */
+/** Makes a load run once at a time: calls during a load return its promise. */
 export const singleFlight =
   <Answer>(load: () => Promise<Answer>, get: () => WithLoad<Answer>, set: (news: WithLoad<Answer>) => void) =>
   () => {

@@ -7,7 +7,7 @@ interface MemberRecord {
   name: string;
   store: {getState: () => {failed: boolean}};
   load: () => Promise<unknown>;
-  /** True when the member is no agent or canvasser. That hardly ever changes, so returning doesn't load it again. */
+  /** True when the member is no agent or canvasser. That hardly ever changes, so returning to the app loads nothing. */
   isOutsider: boolean;
   isRefreshing?: boolean;
 }
@@ -18,14 +18,14 @@ interface MemberRecord {
  */
 export function useMemberRecord({name, store, load, isOutsider, isRefreshing}: MemberRecord): boolean {
   const isMember = useAuthStore(session => Boolean(session.user?.organizationId));
-  const ask = async () => {
+  const loadRecord = async () => {
     await load();
     if (store.getState().failed) forgetRecentAnswers(name);
   };
-  const look = () => isMember && dedupeRequest(name, ask);
-  useRefreshOnFocus(look, {again: () => isOutsider || look()});
+  const refresh = () => isMember && dedupeRequest(name, loadRecord);
+  useRefreshOnFocus(refresh, {again: () => isOutsider || refresh()});
   useEffect(() => {
-    if (isRefreshing) void look();
+    if (isRefreshing) void refresh();
   }, [isRefreshing]);
   return isMember;
 }

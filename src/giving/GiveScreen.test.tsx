@@ -476,11 +476,11 @@ test('if the response to stopping a monthly gift was lost, the page shows whethe
 
 test.each([
   ['none', undefined],
-  ['one that is light', {primary: '#FFFF00'}],
-  ['one between light and dark', {primary: '#7B7B7B'}],
-  ['a dark one beside one between', {primary: '#7B7B7B', secondary: '#101820'}],
-  ['two alike', {primary: '#1F6F54', secondary: '#1F6F60'}],
-  ['a light one beside a dark one', {primary: '#F4B400', secondary: '#1F6F54'}],
+  ['a light one', {primary: '#FFFF00'}],
+  ['a medium one', {primary: '#7B7B7B'}],
+  ['a medium one with a dark one', {primary: '#7B7B7B', secondary: '#101820'}],
+  ['two similar ones', {primary: '#1F6F54', secondary: '#1F6F60'}],
+  ['a light one with a dark one', {primary: '#F4B400', secondary: '#1F6F54'}],
 ])('the appeal can be read on the organisation’s colours: %s', (_, brand) => {
   const palette = cardPaletteOf(brand);
   const {chip, onChip, second} = coloursOn(palette);

@@ -42,7 +42,7 @@ const readGifts = async () => readMyGifts(await forgetPastGift(() => apiClient.f
 
 /**
  * Loads the list of gifts again when a gift has got further. After a lost response only this list tells what became of
- * it, so the member sees if it fails to load.
+ * the gift, so the member is shown if the list fails to load.
  */
 function useGiftsReadAfter(gift: GiveAttempt | null, {reload, refresh}: {reload: Ask; refresh: Ask}) {
   const stage = gift?.stage;
@@ -91,7 +91,7 @@ export function GiveScreen() {
   const isDemo = appeals.data?.mode === 'DEMO';
   const pay = () => {
     if (phase === 'sending') return;
-    // After a restart a gift can fail before the appeals have loaded: the form then shows how far they are.
+    // After a restart a gift can fail before the appeals have loaded. The form then shows that they are still missing.
     if (!appeal) return payment.backToForm();
     form.noteTry();
     if (amountKes === null || !phone) {

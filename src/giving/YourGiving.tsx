@@ -35,11 +35,11 @@ interface YourGivingProps {
 }
 
 /** What the member has given this year, and what she gives each month. */
-export function YourGiving({gifts, loading, failed, onRetry, ...ways}: YourGivingProps) {
+export function YourGiving({gifts, loading, failed, onRetry, ...actions}: YourGivingProps) {
   const {t, tn} = useT();
   const monthly = gifts?.recurring.filter(({status}) => status !== 'CANCELLED') ?? [];
   const {yearKes = null, count, items = []} = gifts ?? {};
-  const {onOpenReceipt, stoppingId, onStop} = ways;
+  const {onOpenReceipt, stoppingId, onStop} = actions;
   return (
     <>
       <SectionHeader
@@ -136,10 +136,10 @@ function GiftRow({gift, isFirst, onOpenReceipt}: GiftRowProps) {
       <Text style={[type.strongS, {color: color.ink}]}>{amountKes === null ? '—' : fmtKes(amountKes)}</Text>
     </>
   );
-  const look = [styles.row, !isFirst && styles.rule];
+  const rowStyle = [styles.row, !isFirst && styles.rule];
   if (!receiptUrl) {
     return (
-      <Spoken label={spoken} style={look}>
+      <Spoken label={spoken} style={rowStyle}>
         {content}
       </Spoken>
     );
@@ -150,7 +150,7 @@ function GiftRow({gift, isFirst, onOpenReceipt}: GiftRowProps) {
       accessibilityLabel={spoken}
       accessibilityHint={t('give.opensReceipt')}
       onPress={() => onOpenReceipt(receiptUrl)}
-      style={({pressed}) => [look, pressed && {opacity: 0.7}]}
+      style={({pressed}) => [rowStyle, pressed && {opacity: 0.7}]}
     >
       {content}
     </Pressable>

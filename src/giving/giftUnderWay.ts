@@ -58,8 +58,8 @@ const STORAGE_KEY = 'quillmere-gifts';
 
 /**
  * Stores the gift under way if it may still be paid, and otherwise removes it: while the member enters her PIN, the
- * phone may end the browser. In secure storage, because it holds a phone number. Always stores the current gift, so
- * that a late call after a sign-out doesn't remove the next member's.
+ * phone may end the browser. In secure storage, because it holds a phone number. Takes no gift as a parameter, so that
+ * a late call after a sign-out stores the next member's.
  */
 export function keepGift() {
   const gift = giftUnderWay();

@@ -136,11 +136,11 @@ export function readMyGifts(answer: unknown): MyGifts {
 
 /** Returns a monthly gift after a request to stop it. If the answer gives no status, the gift is stopped. */
 export function stopped(gift: RecurringGift, answer: unknown): RecurringGift {
-  const told: AnyRecord = isRecord(answer) ? answer : {};
-  const named = Object.fromEntries(Object.entries(told).filter(([, value]) => value != null));
+  const record: AnyRecord = isRecord(answer) ? answer : {};
+  const named = Object.fromEntries(Object.entries(record).filter(([, value]) => value != null));
   return {
     ...gift,
     ...(readRecurring(answer) && readRecurring({...gift, ...named})),
-    status: (readRecurring(answer) && upperCased(told.status)) ?? 'CANCELLED',
+    status: (readRecurring(answer) && upperCased(record.status)) ?? 'CANCELLED',
   };
 }

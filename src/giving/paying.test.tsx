@@ -63,9 +63,9 @@ function fakeServer(tell: (event: string) => void, onGive: (key: string) => void
     await wait(isGift ? oneOf(0, 1, 5, 33, 40) : oneOf(0, 0, 1, 4, 17));
     if (happens(0.1)) throw unreachableError();
     if (happens(0.15)) throw new ApiError('No', oneOf(400, 403, 422, 429, 503));
-    const told = isGift ? give(body as GiftWish, key) : {...prompts.find(({id}) => path.endsWith(id))};
+    const response = isGift ? give(body as GiftWish, key) : {...prompts.find(({id}) => path.endsWith(id))};
     if (happens(0.2)) throw unreachableError();
-    return {...told, items: prompts.map(prompt => ({...prompt}))};
+    return {...response, items: prompts.map(prompt => ({...prompt}))};
   }
 
   vi.spyOn(apiClient, 'request').mockImplementation((_method, path, body, _url, headers, ms = 15_000) => {
@@ -184,8 +184,8 @@ async function give(seed: number) {
     await pass(oneOf(1, 6, 20, 100), () => page.result.current.phase !== 'sending' && happens(0.3));
     const answer = answerQuestion;
     answerQuestion = null;
-    const deed = answer ?? oneOf(restart, signOutAndIn, ...Array(8).fill(goOn));
-    await act(async () => deed());
+    const next = answer ?? oneOf(restart, signOutAndIn, ...Array(8).fill(goOn));
+    await act(async () => next());
   }
   cleanup();
   useAuthStore.getState().logout();

@@ -59,10 +59,10 @@ function spokenNews({stage, status, reason, phone}: GiveAttempt, before: GiftSta
 }
 
 function useSpokenNews(gift: GiveAttempt | null) {
-  const told = useRef(gift);
+  const previous = useRef(gift);
   useEffect(() => {
-    const before = told.current;
-    told.current = gift;
+    const before = previous.current;
+    previous.current = gift;
     const isNews = gift && before?.key === gift.key && before.stage !== gift.stage;
     const news = isNews && spokenNews(gift, before.stage);
     if (news) announce(news);
@@ -88,8 +88,8 @@ export function usePayment(readGifts: () => Promise<MyGifts>) {
     () => () => {
       // Forgotten in memory only: this page may close behind another one, before the member has seen how the gift
       // ended.
-      const told = giftUnderWay();
-      if (told && !isOpen(told)) useGift.setState({gift: null});
+      const latest = giftUnderWay();
+      if (latest && !isOpen(latest)) useGift.setState({gift: null});
     },
     [],
   );

@@ -12,7 +12,7 @@ import './texts/yourGiving';
 const runs = (gifts: MyGifts, id: string) =>
   gifts.recurring.some(gift => gift.id === id && gift.status !== 'CANCELLED');
 
-/** Returns a way to stop a monthly gift, after a question. `change` updates the list that is shown. */
+/** Returns a function that stops a monthly gift, after a question. `change` updates the list that is shown. */
 export function useStopMonthly(change: (after: (gifts: MyGifts) => MyGifts) => void) {
   const {t} = useT();
   const inFront = useInFront();

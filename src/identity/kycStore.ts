@@ -87,11 +87,12 @@ const keptOf = (state: KYCState) =>
 const STORAGE_KEY = 'quillmere-kyc-store';
 type StoredCheck = KeptCheck & {ownerId: string | null};
 
-const fileOrNull = (told: unknown) => (typeof told === 'string' ? told : null);
-const readUpload = (told: unknown): UnsentUpload => readFields(told, {file: fileOrNull, data: recordOrNull});
+const fileOrNull = (value: unknown) => (typeof value === 'string' ? value : null);
+const readUpload = (stored: unknown): UnsentUpload =>
+  readFields(stored, {file: fileOrNull, data: recordOrNull});
 
-function readChipSummary(told: unknown): ChipSummary | null {
-  const {readAt, bacAuthenticated, photoRead, readTimeMs} = asRecord(told);
+function readChipSummary(stored: unknown): ChipSummary | null {
+  const {readAt, bacAuthenticated, photoRead, readTimeMs} = asRecord(stored);
   const at = asDateTime(readAt);
   if (!at) return null;
   return {
@@ -104,26 +105,26 @@ function readChipSummary(told: unknown): ChipSummary | null {
 
 /** Reads a check stored on the phone, perhaps by an older version of the app. */
 function readStored(stored: unknown): StoredCheck {
-  const told = asRecord(stored);
-  const unsent = Object.entries(asRecord(told.unsent)).map(([kind, upload]) => [kind, readUpload(upload)]);
+  const fields = asRecord(stored);
+  const unsent = Object.entries(asRecord(fields.unsent)).map(([kind, upload]) => [kind, readUpload(upload)]);
   return {
     ...nothingKept,
     // Results that the app itself never reads are taken over unchanged.
-    ...(told as Partial<KeptCheck>),
-    sessionId: textOrNull(told.sessionId),
-    currentStep: asNumber(told.currentStep) ?? 1,
-    frontImageUri: fileOrNull(told.frontImageUri),
-    backImageUri: fileOrNull(told.backImageUri),
-    selfieUri: fileOrNull(told.selfieUri),
-    verificationResult: normaliseSession(told.verificationResult),
-    chipSummary: readChipSummary(told.chipSummary),
+    ...(fields as Partial<KeptCheck>),
+    sessionId: textOrNull(fields.sessionId),
+    currentStep: asNumber(fields.currentStep) ?? 1,
+    frontImageUri: fileOrNull(fields.frontImageUri),
+    backImageUri: fileOrNull(fields.backImageUri),
+    selfieUri: fileOrNull(fields.selfieUri),
+    verificationResult: normaliseSession(fields.verificationResult),
+    chipSummary: readChipSummary(fields.chipSummary),
     unsent: Object.fromEntries(unsent),
-    ownerId: textOrNull(told.ownerId),
+    ownerId: textOrNull(fields.ownerId),
   };
 }
 
 /** The member whose check the store holds. */
-// biome-ignore lint/plugin/heldInMemory: at the next sign-in, it tells whether the stored check is somebody else's.
+// biome-ignore lint/plugin/heldInMemory: the next sign-in needs it, to tell whether the stored check is somebody else's.
 let ownerId: string | null = null;
 let changedSinceStart = false;
 
@@ -189,12 +190,12 @@ useAuthStore.subscribe(followMember);
 followMember();
 
 /**
- * Notes a photo or result for the session in which it was made. Does nothing if the store has another session
- * by then, because the member has begun again or somebody else uses the phone.
+ * Stores a photo or result of the session `sessionId`. Does nothing if the store has another session by then,
+ * because the member has begun again or somebody else uses the phone.
  */
-export function updateInSession(sessionId: string | null, note: (check: KYCActions) => void) {
+export function updateInSession(sessionId: string | null, update: (check: KYCActions) => void) {
   const check = useKYCStore.getState();
-  if (sessionId !== null && check.sessionId === sessionId) note(check);
+  if (sessionId !== null && check.sessionId === sessionId) update(check);
 }
 
 /**

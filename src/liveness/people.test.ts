@@ -5,7 +5,7 @@ import {withoutColours} from '../platform/vision/codeLines/GreyPicture';
 import {FaceTracker} from '../platform/vision/faces/FaceTracker';
 import type {Challenge} from './engine/challenges';
 import {LivenessEngine} from './engine/LivenessEngine';
-import {toObs} from './onPhone/useLooks';
+import {toObs} from './onPhone/usePreviewFrames';
 
 /**
  * These tests show people to the real face detection. Only the clock is simulated, so that no machine is too
@@ -73,8 +73,8 @@ async function run(challenges: Challenge[], options: Run = {}) {
     const move = asked && t - since > REACTION_MS ? does(asked, t - since) : null;
     const target = POSES[move ?? 'BLINK'];
     for (const axis of [0, 1]) {
-      const way = target[axis]! - pose[axis]!;
-      pose[axis]! += Math.sign(way) * Math.min(Math.abs(way), DEGREES_A_MS * periodMs);
+      const remaining = target[axis]! - pose[axis]!;
+      pose[axis]! += Math.sign(remaining) * Math.min(Math.abs(remaining), DEGREES_A_MS * periodMs);
     }
     head.turn(pose[0]!, 0);
     head.tilt(pose[1]!, 0);

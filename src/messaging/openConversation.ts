@@ -5,11 +5,11 @@ const open = createStoreUntil<{id: string | null}>('signOut')(() => ({id: null})
 /** Returns the conversation that the member is looking at. New messages in it need no banner. */
 export const openConversation = () => open.getState().id;
 
-/** Marks a conversation as open. Returns what ends that, unless another one is open by then. */
+/** Marks a conversation as open. Returns a function that marks it as closed, unless another one is open by then. */
 export function lookAtConversation(id: string) {
-  const look = {id};
-  open.setState(look, true);
+  const opened = {id};
+  open.setState(opened, true);
   return () => {
-    if (open.getState() === look) open.setState({id: null});
+    if (open.getState() === opened) open.setState({id: null});
   };
 }

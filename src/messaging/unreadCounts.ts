@@ -19,7 +19,7 @@ export interface UnreadCounts {
 
 interface UnreadState {
   chat: ChatUnread | null;
-  /** When `chat` was requested. Responses to earlier requests are older and ignored. */
+  /** When `chat` was requested or came live. Responses to earlier requests are ignored. */
   chatAt: number;
   /** When the member read each conversation. Responses to earlier requests still count it as unread. */
   readAt: Record<string, number>;
@@ -64,7 +64,7 @@ export function asChatUnread(answer: unknown): ChatUnread | undefined {
   return {total: Math.max(0, answer.total), byConversation: Object.fromEntries(counted)};
 }
 
-/** Reads the support server's counts of messages and tickets. */
+/** Reads the response with support's own counts of new messages and tickets. */
 export function readSupportCounts(answer: unknown): UnreadCounts {
   const {messages, tickets} = asRecord(answer);
   return {

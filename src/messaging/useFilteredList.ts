@@ -24,28 +24,28 @@ export function useFilteredList<Found>(
   ask: () => Promise<unknown>,
   read: (answer: unknown) => Found,
 ) {
-  const of = JSON.stringify(wanted);
+  const filter = JSON.stringify(wanted);
   const remote = useCachedRemote(
     name,
     async () => {
       const askedAt = performance.now();
-      return {of, askedAt, answer: rejectEmpty(await ask())};
+      return {of: filter, askedAt, answer: rejectEmpty(await ask())};
     },
     kept => {
       const {of, askedAt, answer} = asRecord(kept);
-      return {of: asText(of), askedAt: asNumber(askedAt) ?? 0, found: read(answer)};
+      return {filter: asText(of), askedAt: asNumber(askedAt) ?? 0, found: read(answer)};
     },
   );
   const {data, keptAt, reload, refresh} = remote;
   // A saved copy of another search must not be shown for this one.
-  const shown = data && (keptAt === null || data.of === of) ? data : null;
+  const shown = data && (keptAt === null || data.filter === filter) ? data : null;
 
   useRefreshOnFocus(() => (shown ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
-  const asked = useRef(of);
+  const loadedFilter = useRef(filter);
   useEffect(() => {
-    if (asked.current !== of) void reload();
-    asked.current = of;
-  }, [of, reload]);
+    if (loadedFilter.current !== filter) void reload();
+    loadedFilter.current = filter;
+  }, [filter, reload]);
 
   return {
     ...remote,
@@ -54,6 +54,6 @@ export function useFilteredList<Found>(
     askedAt: shown && keptAt === null ? shown.askedAt : Infinity,
     keptAt: shown && keptAt,
     /** True when the rows are for the current filter, not for the last one. */
-    isCurrent: shown?.of === of,
+    isCurrent: shown?.filter === filter,
   };
 }

@@ -59,12 +59,12 @@ const withSentBack = <About>(now: Writing<About>, sent: Underway<About>): Writin
 });
 
 /** If the phone ends the app while a text is being sent, the text is back in the field afterwards. */
-const KEEPING = {
-  left: <About>(writing: Writing<About>) => {
+const DRAFT_STORAGE = {
+  toStored: <About>(writing: Writing<About>) => {
     const left = writing.underway ? withSentBack(writing, writing.underway) : writing;
     return left.text ? left : null;
   },
-  recalled: <About>({text, about, unsure}: Partial<Writing<About>>) => {
+  fromStored: <About>({text, about, unsure}: Partial<Writing<About>>) => {
     const sent = unsure && {...unsure, key: new IdempotencyKey(asRecord(unsure.key))};
     return {text, about, unsure: sent, error: sent && tr('chat.maybeSent')};
   },
@@ -75,7 +75,7 @@ const KEEPING = {
  * above what was typed since, even if the page was closed or the phone has ended the app.
  */
 export function useMessageField<About>(name: string, messages: Written[]) {
-  const {value, begin} = useDraft<Writing<About>>(`writing.${name}`, NOTHING, KEEPING);
+  const {value, begin} = useDraft<Writing<About>>(`writing.${name}`, NOTHING, DRAFT_STORAGE);
   const {text, underway, unsure} = value;
 
   // The text that may have been sent has turned up among the messages.

@@ -17,10 +17,10 @@ interface Form<Fields> {
 }
 
 /** If the phone ends the app before the form has arrived, its fields are filled in again. */
-const KEEPING = {
-  left: <Fields>({fields, key, busy, error, sent}: Form<Fields>) =>
+const DRAFT_STORAGE = {
+  toStored: <Fields>({fields, key, busy, error, sent}: Form<Fields>) =>
     sent ? null : {fields, key, error: busy ? tr('chat.maybeSent') : error},
-  recalled: <Fields>({fields, key, error}: Partial<Form<Fields>>) => ({
+  fromStored: <Fields>({fields, key, error}: Partial<Form<Fields>>) => ({
     fields,
     key: new IdempotencyKey(asRecord(key)),
     error,
@@ -46,7 +46,7 @@ export function useWrittenForm<Fields extends object>(
       sent: null,
     }),
   );
-  const {value, begin} = useDraft<Form<Fields>>(`form.${name}`, empty, KEEPING);
+  const {value, begin} = useDraft<Form<Fields>>(`form.${name}`, empty, DRAFT_STORAGE);
   const {sent} = value;
   const isFocused = useIsFocused();
   useEffect(() => {

@@ -20,10 +20,10 @@ async function stepBack(entries = 1) {
 
 test('a back step asks the newest listener first and stops at the one that handles it', async () => {
   const asked: string[] = [];
-  const ask = (name: string, deals: boolean) =>
+  const ask = (name: string, handles: boolean) =>
     listen(() => {
       asked.push(name);
-      return deals;
+      return handles;
     });
   const subscriptions = [ask('stack', true), ask('form', true), ask('note', false)];
   const {href} = location;

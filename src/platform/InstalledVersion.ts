@@ -69,11 +69,11 @@ export async function updateNow({tell, mayStart}: Update): Promise<NoUpdate> {
 
 const settled = (version: ServiceWorker) =>
   new Promise<void>(resolve => {
-    const look = () => {
+    const checkState = () => {
       if (version.state !== 'installing') resolve();
     };
-    version.addEventListener('statechange', look);
-    look();
+    version.addEventListener('statechange', checkState);
+    checkState();
   });
 
 /**

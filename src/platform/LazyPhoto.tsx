@@ -19,10 +19,12 @@ export function LazyPhoto({url, width, height, style}: LazyPhotoProps) {
       if (image?.complete && !image.naturalWidth) image.src = url;
     };
     const stopListening = onBackOnline(askAgain);
-    image?.addEventListener('click', askAgain);
+    // `kit.css` lets a tap on the photo go to the button around it.
+    const button = image?.parentElement;
+    button?.addEventListener('click', askAgain);
     return () => {
       stopListening();
-      image?.removeEventListener('click', askAgain);
+      button?.removeEventListener('click', askAgain);
     };
   }, [url]);
   return (

@@ -7,7 +7,7 @@ const LINKS = /^(https?|tel|sms|mailto|geo):/i;
 const isPage = (url: string) => /^http/i.test(url);
 
 /** Rewrites links for iPhones, which don't know "geo:" and expect the text of an SMS after "&". */
-const asApples = (url: string) =>
+const forIPhone = (url: string) =>
   url.replace(/^geo:([-\d.,]+).*?(?:\((.*)\))?$/, 'maps://?ll=$1&q=$2').replace(/^(sms:[^?]*)\?/, '$1&');
 
 const whereToAllow = {
@@ -45,7 +45,7 @@ export const Linking = {
       throw new Error('The browser opens a page only right after a touch.');
     }
     const link = document.createElement('a');
-    link.href = isWebKit() ? asApples(url) : url;
+    link.href = isWebKit() ? forIPhone(url) : url;
     link.rel = 'noopener noreferrer';
     if (isPage(url)) link.target = '_blank';
     link.click();

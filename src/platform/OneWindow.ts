@@ -74,14 +74,14 @@ export async function tellWorkerIdle() {
 export function onWindowTakenOver(tell: () => void) {
   tellLost = tell;
   if (isLost) tell();
-  window.addEventListener('pageshow', ({persisted}) => persisted && navigator.locks && regainPlace());
+  window.addEventListener('pageshow', ({persisted}) => persisted && navigator.locks && reloadWithoutLock());
 }
 
 /**
  * Safari frees the lock of a page that the member leaves for another, and shows the old page when she goes back. That
  * page must reload. Other browsers keep the lock, and the page with all that she has typed.
  */
-async function regainPlace() {
+async function reloadWithoutLock() {
   const {held} = await navigator.locks.query();
   if (!held?.some(({name}) => name === WINDOW_LOCK) && !(await givesNoLocks())) reloadApp();
 }

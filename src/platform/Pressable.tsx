@@ -29,7 +29,7 @@ export function Pressable({
   }, []);
   useImperativeHandle(ref, () => surface.current as never, []);
   // Browsers take the focus from a disabled button, and keyboard users would start again at the top of the page.
-  const isHeld = disabled === true && hasFocus;
+  const keepsFocus = disabled === true && hasFocus;
   const content =
     typeof hitSlop === 'number' && typeof children !== 'function' ? (
       <>
@@ -47,7 +47,7 @@ export function Pressable({
       ref={surface as never}
       // With `focusable={false}` alone, react-native-web's pressable would still take the focus.
       tabIndex={pressable.focusable === false ? -1 : pressable.tabIndex}
-      {...(isHeld && {disabled: undefined, 'aria-disabled': true})}
+      {...(keepsFocus && {disabled: undefined, 'aria-disabled': true})}
       onFocus={event => {
         setHasFocus(true);
         pressable.onFocus?.(event);
@@ -56,9 +56,9 @@ export function Pressable({
         setHasFocus(false);
         pressable.onBlur?.(event);
       }}
-      onPress={isHeld ? undefined : onPress}
+      onPress={keepsFocus ? undefined : onPress}
       onLongPress={
-        onLongPress && !isHeld
+        onLongPress && !keepsFocus
           ? event => {
               blockReleaseClick();
               onLongPress(event);

@@ -51,8 +51,8 @@ function watchPull(sign: HTMLElement, list: HTMLElement, refresh: () => void) {
   let offer: ReturnType<typeof setTimeout>;
 
   const draw = () => {
-    const way = Math.min(pulled, FAR_ENOUGH * 1.2) * FOLLOWS;
-    sign.style.transform = pulled ? `translateY(${way + 4}px) rotate(${pulled * 2}deg)` : '';
+    const distance = Math.min(pulled, FAR_ENOUGH * 1.2) * FOLLOWS;
+    sign.style.transform = pulled ? `translateY(${distance + 4}px) rotate(${pulled * 2}deg)` : '';
     sign.style.opacity = pulled ? String(Math.min(1, pulled / FAR_ENOUGH)) : '';
   };
   const stop = () => {

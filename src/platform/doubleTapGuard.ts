@@ -7,8 +7,8 @@
  */
 const WAIT_MS = 1000;
 /**
- * The shorter wait, for number keys and checkboxes, which needn't be read first. It takes this long to see something
- * new.
+ * The shorter wait, for number keys and checkboxes, which needn't be read first. Nobody sees something new and presses
+ * it within this time.
  */
 export const SHORT_GUARD_MS = 400;
 /** How far the second tap of a double tap may land from the first. */

@@ -1,7 +1,7 @@
 import {createStore, type UseStore} from 'idb-keyval';
 
-const LOOK_AFTER_MS = 500;
-const MOST_LOOKS = 12;
+const WAIT_MS = 500;
+const MOST_WAITS = 12;
 
 /**
  * Opens one of the browser's databases. The storage of some browsers gives no answer at all. Then an operation fails
@@ -13,16 +13,16 @@ export function openStore(database: string, name: string): UseStore {
   let isSilent = false;
   return (mode, callback) =>
     new Promise((resolve, reject) => {
-      let looks = isSilent ? 1 : MOST_LOOKS;
+      let waitsLeft = isSilent ? 1 : MOST_WAITS;
       // Many short waits instead of one long one: after a page was asleep or busy, a single timeout could end before
       // the page has seen the answer.
       const patience = setInterval(() => {
-        looks -= 1;
-        if (looks) return;
+        waitsLeft -= 1;
+        if (waitsLeft) return;
         clearInterval(patience);
         isSilent = true;
         reject(new DOMException('The phone’s storage does not answer.', 'TimeoutError'));
-      }, LOOK_AFTER_MS);
+      }, WAIT_MS);
       const answered = () => {
         clearInterval(patience);
         isSilent = false;

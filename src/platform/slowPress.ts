@@ -1,30 +1,33 @@
 /** A browser may still send its own click within this time after the finger was lifted. */
 const CLICK_FOLLOWS_MS = 300;
-const CONTROL = 'button, a, [role=tab], [role=radio], [role=checkbox], [role=switch]';
+const CONTROL = 'button, [role=link], [role=tab], [role=radio], [role=checkbox], [role=switch]';
 
 /**
  * Lets a stiff or shaking finger press the button that it rests on. After half a second, Android browsers take the press
  * for a request for a context menu and send no click. Called when the app starts. Returns a function that stops this.
  */
 export function watchSlowPresses() {
-  window.addEventListener('contextmenu', onHeld);
-  return () => window.removeEventListener('contextmenu', onHeld);
+  window.addEventListener('pointerdown', onTouch, true);
+  return () => window.removeEventListener('pointerdown', onTouch, true);
 }
 
-/** Controls with a long press of their own stop this event before it reaches the window. */
-function onHeld({target, pointerType}: PointerEvent) {
+function onTouch({target, pointerType}: PointerEvent) {
   const control = (target as Element).closest(CONTROL);
-  if (pointerType !== 'touch' || !control) return;
-  // Aborted if the finger scrolls instead, or if the browser does send a click.
+  // A button that has just appeared ignores the second tap of a double tap, however long the finger stays.
+  if (pointerType !== 'touch' || !control || control.getAttribute('aria-disabled') === 'true') return;
   const isOver = new AbortController();
-  const options = {capture: true, signal: isOver.signal};
+  const {signal} = isOver;
+  // The finger scrolls, the browser has opened a menu, or the browser sends a click itself.
   for (const name of ['pointercancel', 'pointerdown', 'click']) {
-    window.addEventListener(name, () => isOver.abort(), options);
+    window.addEventListener(name, () => isOver.abort(), {capture: true, signal});
   }
   const press = ({clientX, clientY}: PointerEvent) => {
-    if (isOver.signal.aborted || !control.contains(document.elementFromPoint(clientX, clientY))) return;
+    if (signal.aborted || !control.contains(document.elementFromPoint(clientX, clientY))) return;
     const click = {clientX, clientY, detail: 1, bubbles: true, cancelable: true};
     control.dispatchEvent(new MouseEvent('click', click));
   };
-  window.addEventListener('pointerup', lifted => setTimeout(press, CLICK_FOLLOWS_MS, lifted), options);
+  const onLifted = (lifted: PointerEvent) => setTimeout(press, CLICK_FOLLOWS_MS, lifted);
+  // Controls with a long press of their own stop this event before it reaches the window.
+  const onHeld = () => window.addEventListener('pointerup', onLifted, {capture: true, signal});
+  window.addEventListener('contextmenu', onHeld, {signal});
 }

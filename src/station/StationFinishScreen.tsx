@@ -23,7 +23,7 @@ import './texts';
 
 type Phase = 'ready' | 'uploading' | 'sending' | 'sent';
 
-/** Asks the server whether the check was sent after all: it takes minutes, and only the response may have been lost. */
+/** Asks whether the check was sent after all: sending takes minutes, and only the response may have been lost. */
 async function sentAllTheSame(sessionId: string, failure: unknown) {
   const session = await fetchSession(sessionId).catch(() => null);
   if (!wasSent(submissionState(session))) throw failure;

@@ -58,7 +58,7 @@ export function StationHomeScreen() {
   const update = useUpdateStore(selectMandatoryUpdate);
   const today = useRemote(async () => readStatus(await apiClient.stationStatus()));
   const search = useRequest();
-  const [query, setSought] = useState('');
+  const [query, setQuery] = useState('');
   const [found, setFound] = useState<{by: string; members: StationMemberHit[]} | null>(null);
   // Hides the members found before as soon as another name is typed.
   const members = found?.by === query ? found.members : null;
@@ -68,7 +68,7 @@ export function StationHomeScreen() {
     () =>
       useStationStore.subscribe((station, before) => {
         if ((before.member && !station.member) || (before.vote && !station.vote)) {
-          setSought('');
+          setQuery('');
           // The old result may be wrong: after her check, the same member can vote.
           setFound(null);
         }
@@ -111,9 +111,9 @@ export function StationHomeScreen() {
       title={t('station.find')}
       subtitle={user?.fullName && t('station.officerSub', {name: user.fullName})}
       footer={
-        <View style={styles.ways}>
-          <ActionButton variant="line" title={t('station.leave')} onPress={leave} style={styles.way} />
-          <ActionButton title={t('common.signOut')} onPress={signOut} style={styles.way} />
+        <View style={styles.buttons}>
+          <ActionButton variant="line" title={t('station.leave')} onPress={leave} style={styles.button} />
+          <ActionButton title={t('common.signOut')} onPress={signOut} style={styles.button} />
         </View>
       }
     >
@@ -131,7 +131,7 @@ export function StationHomeScreen() {
           <SearchBox
             value={query}
             onChange={typed => {
-              setSought(typed);
+              setQuery(typed);
               search.forget();
             }}
             placeholder={t('station.searchPh')}
@@ -244,9 +244,9 @@ const Count = ({icon, tone, count, word}: CountProps) => (
 
 const styles = StyleSheet.create({
   row: {flexDirection: 'row', gap: space.m},
-  // Side by side where both names have room.
-  ways: {flexDirection: 'row', flexWrap: 'wrap', gap: space.m},
-  way: {flexGrow: 1, minWidth: '45%'},
+  // Side by side if there is room for both titles.
+  buttons: {flexDirection: 'row', flexWrap: 'wrap', gap: space.m},
+  button: {flexGrow: 1, minWidth: '45%'},
   field: {flex: 1, minWidth: 0},
   count: {flex: 1, gap: space.s},
 });

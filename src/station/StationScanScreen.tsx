@@ -5,7 +5,7 @@ import {codeFromScan} from './enrolmentCode';
 import {useStationStore} from './stationStore';
 import './texts';
 
-/** Reads the code by which the organisation approves this tablet; the page before sends it. */
+/** Scans the code by which the organisation approves this tablet. The page that opened this one sends it. */
 export function StationScanScreen() {
   const {t} = useT();
   const navigation = useNavigation();

@@ -37,7 +37,7 @@ export function StationVoteCaptureScreen() {
   useStepBack(true, stop);
   useAnnounced(busy ? t('station.vote.checking') : null);
 
-  const judge = async ({checkId}: StationVote): Promise<StationVote | null> => {
+  const photographAndCompare = async ({checkId}: StationVote): Promise<StationVote | null> => {
     if (!camera.current) throw new Error(t('station.vote.allowCamera'));
     const {path} = await camera.current.takePhoto();
     const photos = [path];
@@ -56,7 +56,7 @@ export function StationVoteCaptureScreen() {
   const takePhoto = () => {
     if (!vote) return;
     void send(
-      () => judge(vote),
+      () => photographAndCompare(vote),
       checked => checked && openNextVoteStep(navigation, checked),
     );
   };

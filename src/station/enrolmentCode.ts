@@ -1,4 +1,4 @@
-/** Letters and digits that nobody takes for one another. */
+/** Without I, L, O, 0 and 1, which are easily mistaken for each other. */
 export const CODE_ALPHABET = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789';
 export const CODE_LENGTH = 8;
 /** What a station's QR code holds before the code itself. */

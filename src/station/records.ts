@@ -1,40 +1,40 @@
 import {type AnyRecord, asList, asNumber, asRecord, asText, isRecord} from '../core/readers';
 
 /** Reads the tablet's approval, from the server's answer or from the tablet's storage. */
-export const readEnrolment = (told: AnyRecord) => ({
-  deviceId: asText(told.deviceId),
-  keyId: asText(told.keyId),
+export const readEnrolment = (record: AnyRecord) => ({
+  deviceId: asText(record.deviceId),
+  keyId: asText(record.keyId),
   /** The name of the station's key in the tablet's key store. */
-  alias: asText(told.alias),
-  label: asText(told.label),
-  organizationId: asText(told.organizationId),
-  organizationName: asText(told.organizationName),
-  securityLevel: asText(told.securityLevel),
-  enrolledAt: asText(told.enrolledAt),
+  alias: asText(record.alias),
+  label: asText(record.label),
+  organizationId: asText(record.organizationId),
+  organizationName: asText(record.organizationName),
+  securityLevel: asText(record.securityLevel),
+  enrolledAt: asText(record.enrolledAt),
 });
 export type StationEnrolment = ReturnType<typeof readEnrolment>;
 
-const readMember = (told: AnyRecord) => ({
-  id: asText(told.id),
-  fullName: asText(told.fullName),
-  memberNumber: asText(told.memberNumber),
-  phoneHint: asText(told.phoneHint),
-  hasPhone: told.hasPhone === true,
-  kycStatus: asText(told.kycStatus),
+const readMember = (record: AnyRecord) => ({
+  id: asText(record.id),
+  fullName: asText(record.fullName),
+  memberNumber: asText(record.memberNumber),
+  phoneHint: asText(record.phoneHint),
+  hasPhone: record.hasPhone === true,
+  kycStatus: asText(record.kycStatus),
   /** False when the ID number is missing from the member's record. */
-  detailsReady: told.detailsReady !== false,
+  detailsReady: record.detailsReady !== false,
   /** The member is the officer who is signed in. */
-  isYou: told.isYou === true,
+  isYou: record.isYou === true,
 });
 export type StationMemberHit = ReturnType<typeof readMember>;
 
 export const readMembers = (answer: unknown) => asList(answer, 'members').filter(isRecord).map(readMember);
 
-const readCheck = (told: AnyRecord) => ({
-  sessionId: asText(told.sessionId),
-  memberName: asText(told.memberName),
-  memberNumber: asText(told.memberNumber),
-  status: asText(told.status),
+const readCheck = (record: AnyRecord) => ({
+  sessionId: asText(record.sessionId),
+  memberName: asText(record.memberName),
+  memberNumber: asText(record.memberNumber),
+  status: asText(record.status),
 });
 
 /** Reads the station's figures for today. */
@@ -50,14 +50,14 @@ export function readStatus(answer: unknown) {
 export type StationStatus = ReturnType<typeof readStatus>;
 
 /** An election that a member could vote in here. */
-const readElection = (told: AnyRecord) => ({
-  id: asText(told.id),
-  title: asText(told.title),
+const readElection = (record: AnyRecord) => ({
+  id: asText(record.id),
+  title: asText(record.title),
   /** "ready", "voted" or another word. */
-  state: asText(told.state),
-  reason: asText(told.reason),
-  needsFace: told.needsFace === true,
-  needsDocument: told.needsDocument === true,
+  state: asText(record.state),
+  reason: asText(record.reason),
+  needsFace: record.needsFace === true,
+  needsDocument: record.needsDocument === true,
 });
 export type StationElectionOption = ReturnType<typeof readElection>;
 

@@ -72,7 +72,7 @@ export function stationLock(
   return revoked ? 'revoked' : 'ready';
 }
 
-/** True if the organisation has withdrawn its approval. A key that the tablet has lost doesn't count. */
+/** True if the server no longer accepts the station's key. A key that the tablet itself has lost doesn't count. */
 export const isRevoked = (keyRefused: string | null) => keyRefused !== null && keyRefused !== 'no_key';
 
 export const stationBarText = ({organizationName, label}: StationEnrolment) =>

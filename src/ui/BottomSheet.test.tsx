@@ -21,7 +21,7 @@ function Page({closedBy}: Pick<ComponentProps<typeof BottomSheet>, 'closedBy'>) 
   );
 }
 
-const ways = {
+const waysToClose = {
   button: () => screen.getByRole('button', {name: 'Close'}).click(),
   beside: () => screen.getByTestId('beside-sheet').click(),
   back: () => history.back(),
@@ -40,7 +40,7 @@ test.each([
     await waitFor(() => expect(document.activeElement).toBe(within(sheet).getByRole('heading')));
     expect(opener.closest('[inert]')).not.toBeNull();
     const stepped = new Promise(resolve => window.addEventListener('popstate', resolve, {once: true}));
-    ways[way]();
+    waysToClose[way]();
     if (way === 'back') await stepped;
     if ((closing as readonly string[]).includes(way)) {
       await waitFor(() => expect(document.activeElement).toBe(opener));

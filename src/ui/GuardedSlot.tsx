@@ -15,14 +15,14 @@ interface GuardedSlotProps {
  * ignores it.
  */
 export function GuardedSlot({holds, style, children}: GuardedSlotProps) {
-  const place = useRef<View>(null);
+  const slot = useRef<View>(null);
   const previous = useRef(holds);
   useLayoutEffect(() => {
-    if (previous.current && previous.current !== holds) letPressesThrough(elementOf(place.current));
+    if (previous.current && previous.current !== holds) letPressesThrough(elementOf(slot.current));
     previous.current = holds;
   }, [holds]);
   return (
-    <View ref={place} style={style}>
+    <View ref={slot} style={style}>
       {children}
     </View>
   );

@@ -55,7 +55,10 @@ function Rows<Row>({
   const scroller = useRef(page.scroller);
   const list = useRef<VirtualizerHandle>(null);
   const end = useRef<View>(null);
-  /** True until the member scrolls up. The scroll position can't tell, because the list also moves by itself. */
+  /**
+   * True while the list stays at its end as rows come in: until the member scrolls up. The scroll position can't tell
+   * this, because the list also moves by itself.
+   */
   const isFollowing = useRef(fromEnd);
   const [focused, setFocused] = useState<string | null>(null);
   const hasEarlier = useHasEarlier(rows, keyOf);

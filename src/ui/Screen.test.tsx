@@ -26,7 +26,7 @@ const onPhone = (tabBarHidden: boolean, content: ReactNode) =>
 test.each([
   ['a screen above the tab bar leaves the lower edge to it', false, undefined, 0],
   ['a full-screen route keeps clear of the lower edge', true, undefined, 30],
-  ['a screen outside the tabs says so itself', false, false, 30],
+  ['a screen outside the tabs keeps clear of the lower edge if it says so', false, false, 30],
 ])('%s', (_, tabBarHidden, tabBar, clearance) => {
   onPhone(tabBarHidden, <Screen testID="screen" tabBar={tabBar} footer={<Text>Foot</Text>} />);
   const frame = screen.getByTestId('screen').getBoundingClientRect();
@@ -203,11 +203,11 @@ test('a question disappears with the page that asked it, and a tap meant for its
   expect(screen.queryByText('Leave your ballot?')).toBeNull();
   const next = await screen.findByRole('alertdialog', {name: 'No signal'});
   next.querySelector('button')!.click();
-  const hit = () => document.elementFromPoint(left + 1, top + 1)!.textContent;
-  expect(hit()).toBe('');
-  const ownOfApp = await screen.findByRole('alertdialog', {name: 'Allow alerts?'});
-  ownOfApp.querySelector('button')!.click();
-  await expect.poll(hit).toBe('Done');
+  const underFinger = () => document.elementFromPoint(left + 1, top + 1)!.textContent;
+  expect(underFinger()).toBe('');
+  const appsOwnQuestion = await screen.findByRole('alertdialog', {name: 'Allow alerts?'});
+  appsOwnQuestion.querySelector('button')!.click();
+  await expect.poll(underFinger).toBe('Done');
 });
 
 test('on an enlarged page the header scrolls with the content, and text that was typed stays', async () => {

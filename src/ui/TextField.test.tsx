@@ -7,9 +7,9 @@ afterEach(cleanup);
 test.each([
   ['a'.repeat(20), '20/20'],
   ['a'.repeat(16), null],
-])('a field for 20 characters that holds %s shows the count %s', (value, told) => {
+])('a field for 20 characters that holds %s shows the count %s', (value, count) => {
   render(<TextField label="Notes" value={value} max={20} />);
-  expect(screen.queryByText(/\/20$/)?.textContent ?? null).toBe(told);
+  expect(screen.queryByText(/\/20$/)?.textContent ?? null).toBe(count);
 });
 
 test('autocorrect and spell check are off while a password is shown', () => {

@@ -22,7 +22,7 @@ interface TextFieldProps extends Omit<InputBoxProps, 'style' | 'isWrong' | 'befo
   secure?: boolean;
   /** In the box, after the text. On an enlarged page it is below the box, which has no room for both. */
   right?: ReactNode;
-  /** The most characters that the field takes. A text that comes near this limit is counted. */
+  /** The most characters that the field takes. Near this limit, the field shows how many there are. */
   max?: number;
   style?: StyleProp<ViewStyle>;
 }

@@ -10,12 +10,12 @@ import {useWindowDimensions} from 'react-native';
 export const useIsEnlarged = () => useWindowDimensions().width <= 300;
 
 /** Hides what only decorates the words beside it. */
-export const HIDDEN_WHEN_ENLARGED = {dataSet: {enlarged: 'goes'}} as object;
+export const HIDDEN_WHEN_ENLARGED = {dataSet: {enlarged: 'hidden'}} as object;
 /** Keeps a row on one line; only the words inside it wrap. */
-export const ONE_LINE_WHEN_ENLARGED = {dataSet: {enlarged: 'stays'}} as object;
+export const ONE_LINE_WHEN_ENLARGED = {dataSet: {enlarged: 'one-line'}} as object;
 /** Puts a row's field on a line of its own above the buttons. */
 export const ABOVE_WHEN_ENLARGED = {dataSet: {enlarged: 'above'}} as object;
 /** Puts a row's title on a line of its own below the buttons. */
 export const BELOW_WHEN_ENLARGED = {dataSet: {enlarged: 'below'}} as object;
 /** Puts a row's words on a line of their own. */
-export const OWN_LINE_WHEN_ENLARGED = {dataSet: {enlarged: 'line'}} as object;
+export const OWN_LINE_WHEN_ENLARGED = {dataSet: {enlarged: 'own-line'}} as object;

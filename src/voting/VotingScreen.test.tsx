@@ -88,7 +88,7 @@ test('a double tap on "Review and cast" doesn’t cast, and one cast records all
   await waitFor(areHeard);
 });
 
-test('for two candidates of the same name the review adds the party, even without ballot numbers', async () => {
+test('if two candidates have the same name and no ballot number, the review adds their party', async () => {
   await openBallot('Candidate for Governor', ({candidates}) => {
     for (const candidate of candidates) Object.assign(candidate, {ballotNumber: null});
     Object.assign(candidates[0]!, {fullName: 'Mary Wanjiku', party: 'Umoja slate'});
@@ -205,7 +205,7 @@ test('a voter who leaves while her ballot is being sent reads that it may have b
   await says(/^Your ballot may have been recorded/);
 });
 
-test('if the server refuses to say whether she has voted, the page asks again by itself and never casts twice', async () => {
+test('if the server refuses to say whether a member has voted, the page asks again by itself and never casts twice', async () => {
   const {server, election, casts} = await openBallot();
   const path = `/api/voting/${election.id}/status`;
   const looks = () => server.requestsTo(path).length;

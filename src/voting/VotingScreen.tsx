@@ -57,7 +57,7 @@ export function VotingScreen() {
   const recheck = () => {
     if (reAuthToken) refuseToken(reAuthToken);
     keepMarks(electionId, {marks, at});
-    // The previous page in the stack is the checks.
+    // Going back leads to the checks, which lie below this page in the stack.
     setExit({by: navigation.goBack});
   };
 

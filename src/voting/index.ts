@@ -1,5 +1,4 @@
 /** What the polling station uses for the ballot on its tablet. */
-
 export type {BallotBox, Outcome} from './ballot/BallotBox';
 export {BallotPages} from './ballot/BallotPages';
 export {type CastReceipt, readCastResult} from './ballot/castReceipt';

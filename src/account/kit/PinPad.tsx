@@ -18,7 +18,8 @@ import {cleanPin, PIN_MAX} from '../rules/pinRules';
 import '../texts/signIn';
 
 /**
- * The height of a heading and the pad on a short phone. What is left, up to `BUTTON`, shows the button below the pad.
+ * The height that a heading and the pad need on a short phone. In a higher window, the page scrolls a little further, to
+ * show the button below the pad, too.
  */
 const HEADING_AND_PAD = 480;
 const BUTTON = 90;
@@ -62,7 +63,7 @@ export function PinPad({
   const isInFront = useContext(InFrontContext);
   useEffect(() => {
     if (!isInFront) return;
-    // From here a hardware keyboard types at once, and a screen reader reads on.
+    // With the focus on the dots, a hardware keyboard types at once, and a screen reader reads on from here.
     elementOf(dots.current).focus({preventScroll: true});
     comeIntoView(pad.current);
     // Without this, a double tap on the button that led here would type the first number.

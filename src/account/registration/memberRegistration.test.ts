@@ -33,25 +33,29 @@ const bornIn = (year: number) => ({
 
 test.each<[string, Partial<Registration>, string | undefined]>([
   ['nothing', {}, undefined],
-  ['another PIN the second time', {draft: {...complete.draft, pinAgain: '7094'}}, 'pin.reg.notSameAlert'],
+  ['a repeated PIN that differs', {draft: {...complete.draft, pinAgain: '7094'}}, 'pin.reg.notSameAlert'],
   [
     'a PIN made of the birthday on a new card',
     {draft: {...complete.draft, dateOfBirth: '7093-01-01'}},
     'pin.reg.checkStep5',
   ],
-  ['a card', {form: formFromDevice({...card, id_number: ''})}, 'auth.reg.cardNotRead'],
   [
-    'a birthday that was not read',
+    'a card whose number was not read',
+    {form: formFromDevice({...card, id_number: ''})},
+    'auth.reg.cardNotRead',
+  ],
+  [
+    'a date of birth that was not read',
     {form: formFromDevice({...card, date_of_birth: ''})},
     'auth.reg.cardNotRead',
   ],
   [
-    'the age, before the tick for it',
+    'an age under 18, before the missing tick for the age',
     {...bornIn(new Date().getFullYear() - 10), isAdult: false},
     'auth.under18',
   ],
-  ['the tick for the age', {isAdult: false, ticked: []}, 'auth.reg.tickAge'],
-  ['a consent that is needed', {ticked: ['membership_register']}, 'auth.reg.consentMissing'],
+  ['a missing tick for the age', {isAdult: false, ticked: []}, 'auth.reg.tickAge'],
+  ['a missing consent', {ticked: ['membership_register']}, 'auth.reg.consentMissing'],
 ])('what keeps the account from being created: %s', (_, changes, words) =>
   expect(missingForAccount({...complete, ...changes})?.body).toBe(words),
 );

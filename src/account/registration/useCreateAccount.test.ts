@@ -50,9 +50,9 @@ function ready() {
   const {result} = renderHook(() => useCreateAccount({check: 'registration', idRead, onPhoneUnconfirmed}));
   const create = async (changes: Partial<Registration> = {}) => {
     await act(() => result.current.handleRegister({...registration, ...changes}));
-    const said = document.querySelector('.qm-alert div')?.textContent;
+    const message = document.querySelector('.qm-alert div')?.textContent;
     closeAlert();
-    return said;
+    return message;
   };
   return {...server, idRead, registration, result, create, onPhoneUnconfirmed};
 }

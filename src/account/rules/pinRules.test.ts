@@ -24,7 +24,7 @@ test.each<[string | null, WeakPinReason | null]>([
   ['5678', 'run'],
   ['45678', 'run'],
   ['2638', null],
-])('the PIN %s is weak for %s', (pin, reason) => expect(weakPinReason(pin, context)).toBe(reason));
+])('why the PIN %s is weak: %s', (pin, reason) => expect(weakPinReason(pin, context)).toBe(reason));
 
 test('a PIN may not be the end of the phone number, country code included', () => {
   const phone = '+254712340968';

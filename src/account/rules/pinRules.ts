@@ -1,7 +1,7 @@
 import '../texts/newPin';
 import type {TextKey, Translate} from '../../i18n';
 
-/** A PIN is kept as text, because zeros at its start count. */
+/** How many numbers a PIN has. It is kept as text, because zeros at its start count. */
 export const PIN_MIN = 4;
 export const PIN_MAX = 6;
 

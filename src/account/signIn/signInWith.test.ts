@@ -9,7 +9,7 @@ beforeEach(() => session().logout());
 test.each([
   [{user, accessToken: 'a', refreshToken: 'r'}],
   [{data: {user, access_token: 'a', refresh_token: 'r'}}],
-])('%j signs in', answer => {
+])('the response %j signs the member in', answer => {
   signInWith(answer, 'pin');
   expect(session()).toMatchObject({user, accessToken: 'a', refreshToken: 'r', isAuthenticated: true});
 });
@@ -19,7 +19,7 @@ test.each([
   [{user, accessToken: 'a'}],
   [{user, refreshToken: 'r', accessToken: ''}],
   [null],
-])('%j signs nobody in', answer => {
+])('the response %j signs nobody in', answer => {
   expect(() => signInWith(answer, 'pin')).toThrow('Invalid response');
   expect(session().isAuthenticated).toBe(false);
 });

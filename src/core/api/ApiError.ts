@@ -39,7 +39,10 @@ export const lostAnswerError = () => new ApiError(tr('common.noAnswer'), 0, 'net
 export const refusedSince = ({message, code}: ApiError) =>
   new ApiError(tr('common.refusedSince', {refusal: message}), 0, code);
 
-/** True when an older server refuses a request because it doesn't know `part`. A `refusedSince` error has status 0. */
+/**
+ * True when an older server refuses a request because it doesn't know `part`. If an earlier response was lost, that
+ * refusal has the status 0: see `refusedSince`.
+ */
 export const refusesPart = (error: unknown, part: string) =>
   error instanceof ApiError &&
   [0, 400].includes(error.status) &&

@@ -5,28 +5,28 @@ import {IdempotencyKey} from './IdempotencyKey';
 const lost = unreachableError();
 const refused = new ApiError('Wrong PIN', 400);
 const busy = new ApiError('Too many requests', 429);
-const stumbled = new ApiError('Internal server error', 500);
+const serverError = new ApiError('Internal server error', 500);
 
 /** Sends one form several times. Returns how many different keys were used, and the last result or error message. */
 async function send(...tries: [entered: string, failure: ApiError | null][]) {
   const form = new IdempotencyKey();
   const keys: string[] = [];
-  let said: unknown;
+  let result: unknown;
   for (const [entered, failure] of tries) {
     const answer = (key: string) => {
       keys.push(key);
       return failure ? Promise.reject(failure) : Promise.resolve('done');
     };
-    said = await form.send(entered, answer).catch((error: ApiError) => error.message);
+    result = await form.send(entered, answer).catch((error: ApiError) => error.message);
   }
-  return [new Set(keys).size, said];
+  return [new Set(keys).size, result];
 }
 
 const REFUSED_SINCE = 'No answer came to the first try, so it may be done already. Now: Wrong PIN';
 
 test.each<[string, Parameters<typeof send>, unknown]>([
   [
-    'stays after a lost answer',
+    'is kept after a lost response',
     [
       ['yes', lost],
       ['yes', null],
@@ -34,7 +34,7 @@ test.each<[string, Parameters<typeof send>, unknown]>([
     [1, 'done'],
   ],
   [
-    'ends with success',
+    'is replaced after a success',
     [
       ['yes', null],
       ['yes', null],
@@ -42,7 +42,7 @@ test.each<[string, Parameters<typeof send>, unknown]>([
     [2, 'done'],
   ],
   [
-    'ends with an edit',
+    'is replaced after an edit',
     [
       ['yes', lost],
       ['no', null],
@@ -50,7 +50,7 @@ test.each<[string, Parameters<typeof send>, unknown]>([
     [2, 'done'],
   ],
   [
-    'ends with a refusal',
+    'is replaced after a refusal',
     [
       ['yes', refused],
       ['yes', refused],
@@ -58,7 +58,7 @@ test.each<[string, Parameters<typeof send>, unknown]>([
     [2, 'Wrong PIN'],
   ],
   [
-    'stays when the server was only busy',
+    'is kept if the server was too busy',
     [
       ['yes', busy],
       ['yes', null],
@@ -66,7 +66,7 @@ test.each<[string, Parameters<typeof send>, unknown]>([
     [1, 'done'],
   ],
   [
-    'outlives a refusal that says nothing of the lost try',
+    'is kept if a retry is refused after a lost response',
     [
       ['yes', lost],
       ['yes', refused],
@@ -75,9 +75,9 @@ test.each<[string, Parameters<typeof send>, unknown]>([
     [1, REFUSED_SINCE],
   ],
   [
-    'outlives a refusal that may come of a try which the server has stumbled over',
+    'is kept if a retry is refused after a server error',
     [
-      ['yes', stumbled],
+      ['yes', serverError],
       ['yes', refused],
       ['yes', refused],
     ],

@@ -6,13 +6,13 @@ import {isFinalRefusal} from './finalRefusal';
 interface Sent {
   request: string;
   key: string;
-  /** True after a lost response: nobody knows whether the server has acted. */
+  /** True if the server may have acted on an earlier try, for example when its response was lost. */
   isUnsure: boolean;
 }
 
 /**
- * Holds the `Idempotency-Key` of a form; pages get one from `useIdempotencyKey`. After a lost response the unchanged form is
- * sent again with the same key, so the server returns the first result and doesn't act twice.
+ * Holds the `Idempotency-Key` of a form; pages get one from `useIdempotencyKey`. After a lost response, the unchanged
+ * form is sent again with the same key, so the server returns the first result and doesn't act twice.
  */
 export class IdempotencyKey {
   private sent: Sent | null;

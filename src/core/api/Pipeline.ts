@@ -56,7 +56,7 @@ function tokensIn(body: unknown) {
 }
 
 /**
- * Sends a request, unless the session in which it was made has ended: the request would carry the token of the member
+ * Sends a request, unless the session in which it was made has ended. Otherwise it would carry the token of the member
  * who is signed in now.
  */
 export async function fetchInSession(session: number, url: string, request: RequestInit, timeoutMs?: number) {
@@ -193,9 +193,9 @@ export class Pipeline {
   /** Sends a request, and once more with renewed tokens if the old ones have expired. */
   async exchange(
     send: () => Promise<Response>,
-    {path: asked, expires = true, isUpload}: Exchanged,
+    {path: pathAndQuery, expires = true, isUpload}: Exchanged,
   ): Promise<Response> {
-    const path = asked.split('?')[0]!;
+    const path = pathAndQuery.split('?')[0]!;
     const sendOnce = () =>
       send().catch(error => {
         throw transportError(error, isUpload);

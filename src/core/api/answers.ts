@@ -29,17 +29,17 @@ export async function errorFromResponse(answer: Response, fallback: string): Pro
   const code = typeof record.code === 'string' ? record.code : null;
   const {status} = answer;
   const details = asList(record.details).filter(detail => typeof detail === 'string');
-  const said = joined(
+  const serverMessage = joined(
     details.length ? details : (record.message ?? body.message ?? body.detail ?? `HTTP ${status}`),
   );
-  return new ApiError(messageFor(answer, code, said), status, code);
+  return new ApiError(messageFor(answer, code, serverMessage), status, code);
 }
 
-function messageFor({status, headers}: Response, code: string | null, said: string) {
+function messageFor({status, headers}: Response, code: string | null, serverMessage: string) {
   if (code === 'module_required') return tr('api.notOn');
-  if (status === 403 && /^insufficient permissions/i.test(said)) return tr('api.noAccess');
+  if (status === 403 && /^insufficient permissions/i.test(serverMessage)) return tr('api.noAccess');
   if (status === 429) return tr('api.tooMany', {seconds: headers.get('Retry-After') ?? 30});
-  return said;
+  return serverMessage;
 }
 
 interface Asked {

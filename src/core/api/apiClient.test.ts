@@ -200,8 +200,8 @@ test.each<[string, () => Promise<unknown>]>([
 });
 
 test.each([
-  ['an outage whose words could mean the session', 503, true],
-  ['a refusal with these words', 400, false],
+  ['an outage with the text “not found”', 503, true],
+  ['a refusal with the text “not found”', 400, false],
 ])('%s (status %s) leaves the member signed in: %s', async (_, status, staysSignedIn) => {
   const server = practice();
   await server.signInAs('amina');

@@ -21,7 +21,7 @@ test('an upload is aborted when it makes no progress, not when it is slow', asyn
   expect(await outcome).toBeInstanceOf(TimedOut);
 });
 
-test('data that the phone has buffered gets time to go out; an upload that never starts gets none', async () => {
+test('data that the phone has buffered gets extra time to go out; an upload that never starts doesn’t', async () => {
   vi.useFakeTimers();
   vi.spyOn(XMLHttpRequest.prototype, 'status', 'get').mockReturnValue(204);
   const send = vi.spyOn(XMLHttpRequest.prototype, 'send').mockReturnValue();
@@ -47,7 +47,7 @@ test('data that the phone has buffered gets time to go out; an upload that never
   expect(await small).toBeInstanceOf(TimedOut);
 
   send.mockImplementation(function (this: XMLHttpRequest) {
-    for (const way of [this.upload, this]) way.dispatchEvent(new ProgressEvent('progress'));
+    for (const target of [this.upload, this]) target.dispatchEvent(new ProgressEvent('progress'));
   });
   const halfAnswered = upload(900_000);
   await vi.advanceTimersByTimeAsync(60_000);

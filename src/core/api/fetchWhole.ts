@@ -6,7 +6,7 @@ import {syncClock} from '../clock';
 /** Thrown when a request has made no progress for the time allowed. */
 export class TimedOut extends Error {}
 
-/** Aborts `send` after `stillMs` without progress. Each call of `moved` restarts the timer, if needed with another time. */
+/** Aborts `send` after `stillMs` without progress. `moved` restarts the timer, if needed with another time. */
 export async function abortWhenStalled<Answer>(
   stillMs: number | undefined,
   send: (signal: AbortSignal, moved: (stillMs?: number) => void) => Promise<Answer>,
@@ -51,7 +51,7 @@ export const fetchWhole = (url: string, request: RequestInit, timeoutMs?: number
   });
 
 /** How much data phones buffer at once, and how slowly it leaves them on a crowded mobile network. */
-const MOST_TAKEN_OVER = 512 * 1024;
+const BUFFER_BYTES = 512 * 1024;
 const BYTES_PER_MS = 4;
 
 /** The bytes of all uploads under way: on one connection, each waits for the others too. */
@@ -72,10 +72,12 @@ export async function uploadWhole(
 ) {
   const size = sizeOf(form.body);
   underWay += size;
-  const takenOverMs = () => Math.min(underWay, MOST_TAKEN_OVER) / BYTES_PER_MS;
+  const bufferEmptiesInMs = () => Math.min(underWay, BUFFER_BYTES) / BYTES_PER_MS;
   try {
     return await abortWhenStalled(stillMs, (signal, moved) =>
-      postWithProgress(url, form, signal, way => moved(way === 'there' ? stillMs + takenOverMs() : stillMs)),
+      postWithProgress(url, form, signal, direction =>
+        moved(direction === 'there' ? stillMs + bufferEmptiesInMs() : stillMs),
+      ),
     );
   } finally {
     underWay -= size;

@@ -32,11 +32,11 @@ export function CodeScanner({title, flashOff, label, read, onRead, lines}: CodeS
   const navigation = useNavigation();
   const {access} = useCameraAccess('back');
   const [seen, setSeen] = useState<'nothing' | 'other' | 'code'>('nothing');
-  const [isTaken, setIsTaken] = useState(false);
+  const [hasFailed, setHasFailed] = useState(false);
 
   // The camera may report the code again before it stops: `onRead` must run only once.
   const isRead = useRef(false);
-  const look = (texts: string[]) => {
+  const handleCodes = (texts: string[]) => {
     if (isRead.current || !texts.length) return;
     const code = texts.map(read).find(found => found !== null);
     setSeen(code ? 'code' : 'other');
@@ -44,7 +44,7 @@ export function CodeScanner({title, flashOff, label, read, onRead, lines}: CodeS
     isRead.current = true;
     onRead(code);
   };
-  const said = {nothing: lines.point, other: lines.sawOther, code: lines.checking ?? lines.point};
+  const messages = {nothing: lines.point, other: lines.sawOther, code: lines.checking ?? lines.point};
   return (
     <CameraChrome
       title={title}
@@ -54,7 +54,7 @@ export function CodeScanner({title, flashOff, label, read, onRead, lines}: CodeS
       bottom={
         <View style={styles.panel}>
           <Txt accessibilityLiveRegion="polite" variant="strongS" align="center" color={color.white}>
-            {said[seen]}
+            {messages[seen]}
           </Txt>
           <AutoRing progress={0} caption={lines.readsByItself} />
         </View>
@@ -64,13 +64,13 @@ export function CodeScanner({title, flashOff, label, read, onRead, lines}: CodeS
         <Camera
           side="back"
           active={seen !== 'code'}
-          onCodes={look}
-          onReady={() => setIsTaken(false)}
-          onError={() => setIsTaken(true)}
+          onCodes={handleCodes}
+          onReady={() => setHasFailed(false)}
+          onError={() => setHasFailed(true)}
           style={StyleSheet.absoluteFill}
         />
       )}
-      {(access === 'allowed' && !isTaken) || access === 'checking' ? (
+      {(access === 'allowed' && !hasFailed) || access === 'checking' ? (
         <View pointerEvents="none" style={styles.chip}>
           <LiveChip label={label} style={{alignSelf: 'center'}} />
         </View>

@@ -9,21 +9,21 @@ import './texts';
 /** Shows the camera's picture or, while the camera doesn't open, a note. Once it opens, the picture appears by itself. */
 export function Preview({onReady, onError, ...camera}: ComponentProps<typeof Camera>) {
   const {t} = useT();
-  const [isTaken, setIsTaken] = useState(false);
+  const [hasFailed, setHasFailed] = useState(false);
   return (
     <>
       <Camera
         {...camera}
         onReady={() => {
-          setIsTaken(false);
+          setHasFailed(false);
           onReady?.();
         }}
         onError={error => {
-          setIsTaken(true);
+          setHasFailed(true);
           onError?.(error);
         }}
       />
-      {isTaken && (
+      {hasFailed && (
         <View pointerEvents="none" style={styles.place}>
           <InkNote style={styles.note}>{t('phone.cameraTaken')}</InkNote>
         </View>

@@ -9,14 +9,14 @@ afterEach(() => {
 });
 
 test.each([
-  ['without the vision module', undefined],
+  ['without a vision module', undefined],
   [
-    'with one that fails',
+    'with a vision module that fails',
     Object.fromEntries(
       Object.keys(QMVisionModule).map(name => [name, () => Promise.reject(new Error(name))]),
     ),
   ],
-])('%s a photo is uploaded as it was taken, and nothing throws', async (_, module) => {
+])('%s, a photo is uploaded as it was taken, and nothing throws', async (_, module) => {
   NativeModules.QMVisionModule = module as never;
   expect(await detectFaces('/cache/a.jpg')).toBeNull();
   expect(await recognizeText('/cache/a.jpg')).toBeNull();

@@ -28,7 +28,7 @@ const messagesIn = (chunks: string[]) => {
 test.each([
   ['a name and data of two lines', ['event: x\ndata: {"a":1,\ndata: "b":2}\n\n'], [['x', '{"a":1,\n"b":2}']]],
   ['a comment and fields that nobody needs', [': hello\nid: 7\nretry: 5\ndata: a\n\n'], [['message', 'a']]],
-  ['one blank after the colon, which goes', ['data:a\ndata:  b\ndata\n\n'], [['message', 'a\n b\n']]],
+  ['one space after the colon, which is removed', ['data:a\ndata:  b\ndata\n\n'], [['message', 'a\n b\n']]],
   [
     'every kind of line end',
     ['data: a\r\n\r\ndata: b\r\rdata: c\n\n'],

@@ -40,7 +40,7 @@ const RETURN_WITHIN_MAX_MS = 300_000;
 const REFUSED_BACKOFF_MS = 300_000;
 const SILENCE_MS = 70_000;
 const RENEW_AFTER_CHARACTERS = 1_000_000;
-const PLAN_DELAY_MS = 50;
+const CONNECT_DELAY_MS = 50;
 
 export const rtChannel = {
   user: (id: string) => `user:${id}`,
@@ -52,7 +52,7 @@ const subscribers = new Set<Subscriber>();
 /** The current connection. Events from an older one are dropped. */
 let connection: Connection | null = null;
 let failures = 0;
-let planTimer: ReturnType<typeof setTimeout> | undefined;
+let connectTimer: ReturnType<typeof setTimeout> | undefined;
 let retryTimer: ReturnType<typeof setTimeout> | undefined;
 let isWatching = false;
 
@@ -82,8 +82,8 @@ export function subscribe(
 
 /** Connects after a short pause, because changes come in bursts: screens close and open, tokens are renewed. */
 function connectSoon() {
-  clearTimeout(planTimer);
-  planTimer = setTimeout(connect, PLAN_DELAY_MS);
+  clearTimeout(connectTimer);
+  connectTimer = setTimeout(connect, CONNECT_DELAY_MS);
 }
 
 function close() {
@@ -93,7 +93,7 @@ function close() {
 }
 
 function stop() {
-  clearTimeout(planTimer);
+  clearTimeout(connectTimer);
   clearTimeout(retryTimer);
   close();
 }

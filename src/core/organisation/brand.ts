@@ -31,7 +31,7 @@ const STORED_BRAND = 'qm.brand.v1';
 const SITE_TIMEOUT_MS = 10_000;
 const usualColours = {primary: color.brand, accent: color.orgAccent, onPrimary: color.ink};
 
-const useHeld = createStoreUntil<{brand: Brand | null}>('appEnds')(() => ({brand: null}));
+const useBrandStore = createStoreUntil<{brand: Brand | null}>('appEnds')(() => ({brand: null}));
 let loading: Promise<Brand | null> | null = null;
 
 export function brandSlug(): string | null {
@@ -46,7 +46,7 @@ export function appPackageName(): string | null {
   return typeof name === 'string' && name ? name : null;
 }
 
-export const currentBrand = () => useHeld.getState().brand;
+export const currentBrand = () => useBrandStore.getState().brand;
 
 const textOr = <Fallback>(value: unknown, fallback: Fallback) =>
   typeof value === 'string' ? value : fallback;
@@ -84,14 +84,14 @@ function brandOf(site: AnyRecord, theme: AnyRecord, slug: string): Brand {
 
 async function readStored(slug: string) {
   const stored = asRecord(await AsyncStorage.getItem(STORED_BRAND));
-  if (stored.slug === slug && !currentBrand()) useHeld.setState({brand: brandOf(stored, stored, slug)});
+  if (stored.slug === slug && !currentBrand()) useBrandStore.setState({brand: brandOf(stored, stored, slug)});
 }
 
 async function readSite(slug: string) {
   const path = `/public/org-sites/${encodeURIComponent(slug)}`;
   const brand = fromSite(await apiClient.call('GET', path, undefined, {timeoutMs: SITE_TIMEOUT_MS}), slug);
   if (!brand) return;
-  useHeld.setState({brand});
+  useBrandStore.setState({brand});
   await AsyncStorage.setItem(STORED_BRAND, JSON.stringify(brand));
 }
 
@@ -110,7 +110,7 @@ export function loadBrand(): Promise<Brand | null> {
 
 export function useBrand(): Brand | null {
   useEffect(() => void loadBrand(), []);
-  return useHeld(({brand}) => brand);
+  return useBrandStore(({brand}) => brand);
 }
 
 /** Returns the only organisation that can be joined in a branded build, or null if the member may choose. */

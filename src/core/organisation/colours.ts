@@ -98,8 +98,8 @@ export function orgMarkColoursOf(
 
 /** Returns the URL of a logo. A path such as "/logo.svg" belongs to the API server. */
 export function resolveLogoUri(address: unknown, apiBase: string): string | null {
-  const given = typeof address === 'string' ? address.trim() : '';
-  if (/\s/.test(given)) return null;
-  if (/^https?:\/\//i.test(given)) return given;
-  return /^\/(?!\/)/.test(given) ? apiBase.replace(/\/+$/, '') + given : null;
+  const trimmed = typeof address === 'string' ? address.trim() : '';
+  if (/\s/.test(trimmed)) return null;
+  if (/^https?:\/\//i.test(trimmed)) return trimmed;
+  return /^\/(?!\/)/.test(trimmed) ? apiBase.replace(/\/+$/, '') + trimmed : null;
 }

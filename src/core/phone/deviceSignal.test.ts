@@ -24,7 +24,7 @@ test.each([
     async () => ({hash: ` ${HASH} `, level: ' l1 '}),
     {drmHash: HASH.toLowerCase(), drmLevel: 'L1'},
   ],
-])('%s gives the signal that requests carry', async (_, getDrmSignal, signal) => {
+])('requests carry only valid parts of the device signal: %s', async (_, getDrmSignal, signal) => {
   if (getDrmSignal) device.getDrmSignal = getDrmSignal;
   expect(await deviceSignalForRequest()).toEqual(signal);
 });

@@ -78,12 +78,12 @@ async function askIfDue(session: number) {
   await new Promise(resolve => setTimeout(resolve, WAIT_BEFORE_ASKING_MS));
   if (AppState.currentState === 'background' || session !== sessionNumber()) return;
 
-  let asked = String(Date.now());
+  let newAskedAt = String(Date.now());
   if (await explained()) {
     const answer = await PermissionsAndroid.request(PERMISSION).catch(() => null);
-    if (answer === PermissionsAndroid.RESULTS.NEVER_ASK_AGAIN) asked = 'never';
+    if (answer === PermissionsAndroid.RESULTS.NEVER_ASK_AGAIN) newAskedAt = 'never';
   }
-  await AsyncStorage.setItem(ASKED_AT_KEY, asked).catch(() => {});
+  await AsyncStorage.setItem(ASKED_AT_KEY, newAskedAt).catch(() => {});
 }
 
 const explained = () =>

@@ -34,8 +34,8 @@ test('windows that write in turn see each other’s jobs, in a short list and in
 });
 
 test('jobs stored by an older version, which kept no list of changes, are still there after the update', async () => {
-  const left = added([], 1);
+  const olderJobs = added([], 1);
   await AsyncStorage.removeItem(`${STORAGE_KEY}.changes`);
-  await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(left));
-  expect(await (await openWindow('updated')).readEntries([])).toEqual(left);
+  await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(olderJobs));
+  expect(await (await openWindow('updated')).readEntries([])).toEqual(olderJobs);
 });

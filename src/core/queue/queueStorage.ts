@@ -51,10 +51,10 @@ const byId = (entries: QueueEntries) => new Map(entries.map(entry => [entry.job.
 
 /** Returns what in these entries differs from those on the phone. */
 function unstoredChanges(entries: QueueEntries): Changes['entries'] {
-  const left = byId(entries);
+  const current = byId(entries);
   return Object.fromEntries([
-    ...[...stored.keys()].filter(id => !left.has(id)).map(id => [id, null]),
-    ...[...left].filter(([id, entry]) => stored.get(id) !== entry),
+    ...[...stored.keys()].filter(id => !current.has(id)).map(id => [id, null]),
+    ...[...current].filter(([id, entry]) => stored.get(id) !== entry),
   ]);
 }
 

@@ -3,7 +3,7 @@ import type {QueueEntries, QueueEntry} from './QueueJob';
 /** A job that has failed this often, since the next one became ready, lets that one pass. */
 const MOST_TRIES = 5;
 
-/** Returns the job ahead of this one in its sequence, if that may still arrive. */
+/** Returns the nearest job ahead of this one in its sequence that may still arrive. */
 const aheadOf = ({job, userId}: QueueEntry, entries: QueueEntries) =>
   entries
     .slice(

@@ -6,13 +6,13 @@ const RECENT_MS = 30_000;
 /** For data that several parts of the app need as they appear together: they share one request. */
 export const TOGETHER_MS = 2000;
 
-interface Asked {
+interface RecentRequest {
   at: number;
   answer: Promise<unknown>;
 }
 
 let turn = '';
-const asked = new Map<string, Asked>();
+const recentRequests = new Map<string, RecentRequest>();
 
 /**
  * Shares one request between all callers that need the same data within `withinMs`, whether the response has come yet
@@ -24,24 +24,24 @@ export function dedupeRequest<Answer>(
   withinMs = RECENT_MS,
 ): Promise<Answer> {
   const current = currentOwner().turn;
-  if (current !== turn) asked.clear();
+  if (current !== turn) recentRequests.clear();
   turn = current;
 
-  const earlier = asked.get(name);
-  // `abs`, because after the clock was set back an old response would count as recent for hours.
+  const earlier = recentRequests.get(name);
+  // Without `abs`, an old response would count as recent for hours after the clock was set back.
   const age = earlier ? Math.abs(now() - earlier.at) : Number.POSITIVE_INFINITY;
   if (earlier && age < withinMs) return earlier.answer as Promise<Answer>;
 
   const thisRequest = {at: now(), answer: ask()};
-  asked.set(name, thisRequest);
+  recentRequests.set(name, thisRequest);
   thisRequest.answer.catch(() => {
-    if (asked.get(name) === thisRequest) asked.delete(name);
+    if (recentRequests.get(name) === thisRequest) recentRequests.delete(name);
   });
   return thisRequest.answer;
 }
 
 /** Makes the next `dedupeRequest` send a new request: for this name or, when the member refreshes a page, for all. */
 export function forgetRecentAnswers(name?: string) {
-  if (name === undefined) asked.clear();
-  else asked.delete(name);
+  if (name === undefined) recentRequests.clear();
+  else recentRequests.delete(name);
 }

@@ -1,5 +1,5 @@
 import {useState} from 'react';
 import {IdempotencyKey} from '../api/IdempotencyKey';
 
-/** Returns a `IdempotencyKey` that lasts as long as its page. */
+/** Returns an `IdempotencyKey` that lasts as long as its page. */
 export const useIdempotencyKey = () => useState(() => new IdempotencyKey())[0];

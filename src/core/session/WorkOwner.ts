@@ -3,8 +3,8 @@ import {sessionNumber} from './session';
 import {signedInMember} from './signedInMember';
 
 /**
- * The member for whom some work is done. Call `currentOwner()` when the work begins, before the first `await`: by the time
- * a report is saved or a response comes, somebody else may be using the phone.
+ * The member for whom some work is done. Call `currentOwner()` when the work begins, before the first `await`: by the
+ * time a report is saved or a response comes, somebody else may be using the phone.
  */
 export interface WorkOwner {
   memberId: string | null;

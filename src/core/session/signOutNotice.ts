@@ -7,11 +7,12 @@ import {useAuthStore} from './session';
 const STAYS_MS = 10 * 60_000;
 
 interface Notice {
+  /** Identifies the screen that has set the notice. */
   from: object | null;
-  word: TextKey | null;
+  text: TextKey | null;
 }
 
-const NOTHING: Notice = {from: null, word: null};
+const NOTHING: Notice = {from: null, text: null};
 const useNotice = createStoreUntil<Notice>('appEnds')(() => NOTHING);
 const isSignedIn = () => useAuthStore.getState().isAuthenticated;
 
@@ -28,22 +29,22 @@ useAuthStore.subscribe(({isAuthenticated}, before) => {
  * saved, and is gone once somebody signs in. Returns a function that corrects it, for a response that comes after the
  * session has ended.
  */
-export function useSignOutNotice(word: TextKey | null): (corrected: TextKey | null) => void {
+export function useSignOutNotice(text: TextKey | null): (corrected: TextKey | null) => void {
   const from = useRef({}).current;
   const say = useCallback(
-    (said: TextKey | null) => useNotice.setState((): Notice => ({from, word: said})),
+    (newText: TextKey | null) => useNotice.setState((): Notice => ({from, text: newText})),
     [from],
   );
   useEffect(() => {
-    say(word);
+    say(text);
     return () => {
       if (isSignedIn()) useNotice.setState(NOTHING);
     };
-  }, [say, word]);
+  }, [say, text]);
   return corrected => {
     if (!isSignedIn() && useNotice.getState().from === from) say(corrected);
   };
 }
 
 /** Returns the message set by `useSignOutNotice`, for the sign-in page. */
-export const useShownSignOutNotice = () => useNotice(({word}) => word);
+export const useShownSignOutNotice = () => useNotice(({text}) => text);

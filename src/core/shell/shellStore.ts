@@ -25,7 +25,7 @@ interface BadgeActions {
 }
 
 const REFRESH_EVERY_MS = 20_000;
-/** `abs`, because after the clock was set back the next request would wait for hours. */
+/** Without `abs`, the next request would wait for hours after the clock was set back. */
 const isRecent = (time: number) => Math.abs(Date.now() - time) < REFRESH_EVERY_MS;
 
 /** True if the organisation takes no gifts in the app, or none from this member. That is no failure to report. */

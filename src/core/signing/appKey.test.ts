@@ -62,8 +62,8 @@ test('each signature has its own nonce: from the enrolment, from the last respon
 
 describe('a refused signature', () => {
   test.each([
-    ['for its nonce is made again with the same key', 'nonces', 1, 'chebet'],
-    ['for its key is made again with a new one', 'appKeys', 2, 'grace'],
+    ['because of its nonce is repeated with the same key', 'nonces', 1, 'chebet'],
+    ['because of its key is repeated with a new key', 'appKeys', 2, 'grace'],
   ] as const)('%s', async (_, forgotten, keys, member) => {
     const {world, signInAs, requestsTo} = practice();
     await signInAs(member);

@@ -12,8 +12,8 @@ export interface KeptAnswer {
 const PREFIX = 'quillmere.kept.';
 
 /**
- * Caches a response on the phone, for the signed-in member only. The caller must have checked with `currentOwner()` that
- * she is still the member who asked. A response for which there is no room isn't cached.
+ * Caches a response on the phone, for the signed-in member only. First check with `isCurrentOwner` that she is the one
+ * who asked. If the phone is full, the response isn't cached.
  */
 export async function cacheAnswer(name: string, answer: unknown): Promise<void> {
   const userId = signedInMember();

@@ -8,10 +8,10 @@ import {type Draft, useDraft} from './useDraft';
 const EMPTY = {text: ''};
 
 test.each<[string, (held: Draft<typeof EMPTY>) => void, string]>([
-  ['comes back', () => {}, 'kept'],
-  ['gives way to what she has entered meanwhile', held => held.change({text: 'new'}), 'new'],
+  ['is shown', () => {}, 'kept'],
+  ['doesn’t replace what the member has entered meanwhile', held => held.change({text: 'new'}), 'new'],
   [
-    'stays away when that has been sent already',
+    'isn’t shown if the member has sent another one meanwhile',
     held => {
       held.change({text: 'new'});
       held.clear();

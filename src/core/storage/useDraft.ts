@@ -15,26 +15,26 @@ export interface Draft<Value> {
 }
 
 /** For a value that can't be stored on the phone as it is. */
-interface Keeping<Value> {
+interface DraftStorage<Value> {
   /** Returns the part to store, or null for nothing. */
-  left?: (value: Value) => Partial<Value> | null;
+  toStored?: (value: Value) => Partial<Value> | null;
   /** Reads the stored part. */
-  recalled?: (kept: Partial<Value>) => Partial<Value>;
+  fromStored?: (stored: Partial<Value>) => Partial<Value>;
 }
 
 const AS_IT_IS = {};
 
-function heldFor<Value extends object>(
+function draftFor<Value extends object>(
   name: string,
   initial: Value,
-  {left = value => value}: Keeping<Value>,
+  {toStored = value => value}: DraftStorage<Value>,
 ): Draft<Value> {
   const session = sessionNumber();
   const now = () => (useDraftStates.getState()[name] as Value | undefined) ?? initial;
   const hold = (value: Value | undefined) => {
     if (session !== sessionNumber()) return;
     useDraftStates.setState({[name]: value});
-    const kept = value && left(value);
+    const kept = value && toStored(value);
     void (kept ? cacheAnswer(name, kept) : forgetAnswer(name));
   };
   return {
@@ -46,25 +46,25 @@ function heldFor<Value extends object>(
 
 /**
  * Holds what the member enters on a page. It is there again when she comes back: a tap on the tab closes the page, and
- * the phone may close the app at any moment. It stays until it's cleared or she signs out. `initial` and `keeping` must
+ * the phone may close the app at any moment. It stays until it's cleared or she signs out. `initial` and `storage` must
  * be the same objects at each render.
  */
 export function useDraft<Value extends object>(
   name: string,
   initial: Value,
-  keeping: Keeping<Value> = AS_IT_IS,
+  storage: DraftStorage<Value> = AS_IT_IS,
 ) {
   const value = useDraftStates(held => held[name] as Value | undefined) ?? initial;
-  const begin = useCallback(() => heldFor(name, initial, keeping), [name, initial, keeping]);
+  const begin = useCallback(() => draftFor(name, initial, storage), [name, initial, storage]);
   useEffect(() => {
     const recall = async () => {
       const held = begin();
       const kept = (await cachedAnswer(name))?.answer as Partial<Value> | undefined;
       // What the member has entered meanwhile counts, even if it has been sent and cleared since.
       const isTouched = name in useDraftStates.getState();
-      if (kept && !isTouched) held.change(keeping.recalled?.(kept) ?? kept);
+      if (kept && !isTouched) held.change(storage.fromStored?.(kept) ?? kept);
     };
     void recall();
-  }, [name, initial, keeping, begin]);
+  }, [name, initial, storage, begin]);
   return {value, begin};
 }

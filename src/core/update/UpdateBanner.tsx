@@ -24,7 +24,7 @@ export function UpdateBanner({update: given, onDismiss, maxNotes = 4, style}: Up
   const dismissCurrent = useUpdateStore(state => state.dismissCurrent);
   const {t} = useT();
   const update = given === undefined ? outstanding : given;
-  const {bring, percent, problem} = useBringing(update);
+  const {install, percent, problem} = useInstalling(update);
   if (!update?.updateAvailable) return null;
 
   const {updateRequired, downloadUrl} = update;
@@ -48,7 +48,7 @@ export function UpdateBanner({update: given, onDismiss, maxNotes = 4, style}: Up
           height={52}
           loading={isBusy}
           disabled={isBusy || !(selfUpdatesInApp() || downloadUrl)}
-          onPress={bring}
+          onPress={install}
           style={styles.updateNow}
         />
         {!updateRequired && (
@@ -72,20 +72,20 @@ const PROBLEMS = {
 } as const;
 
 /** Loads the newest version and restarts the app with it. A build from the app store opens its page there instead. */
-function useBringing(update: UpdateInfo | null) {
+function useInstalling(update: UpdateInfo | null) {
   const [percent, setPercent] = useState<number | null>(null);
   const [problem, setProblem] = useState<(typeof PROBLEMS)[keyof typeof PROBLEMS] | 'nav.update.openFailed'>(
     null,
   );
   const mayStart = useInFront();
-  const bring = async () => {
+  const install = async () => {
     setPercent(0);
     setProblem(null);
     if (selfUpdatesInApp()) setProblem(PROBLEMS[await updateNow({tell: setPercent, mayStart})]);
     else if (!(await openDownload(update?.downloadUrl ?? null))) setProblem('nav.update.openFailed');
     setPercent(null);
   };
-  return {bring, percent, problem};
+  return {install, percent, problem};
 }
 
 function BannerHead({update}: {update: UpdateInfo}) {
@@ -120,7 +120,7 @@ function ReleaseNotes({update, most}: {update: UpdateInfo; most: number}) {
   const {tn} = useT();
   const notes = parseReleaseNotes(update.releaseNotes);
   if (!notes.length || !most) return null;
-  const left = notes.length - most;
+  const hiddenCount = notes.length - most;
   return (
     <View style={styles.notes}>
       {notes.slice(0, most).map(({tag, text}) => (
@@ -132,9 +132,9 @@ function ReleaseNotes({update, most}: {update: UpdateInfo; most: number}) {
           </Txt>
         </View>
       ))}
-      {left > 0 && (
+      {hiddenCount > 0 && (
         <Txt variant="small" color={color.slate}>
-          {tn('nav.update.more', left)}
+          {tn('nav.update.more', hiddenCount)}
         </Txt>
       )}
     </View>

@@ -14,13 +14,13 @@ interface CandidatePhotoProps {
 }
 
 /** Shows the candidate's photo, or her initials if there is none or it doesn't load. */
-export function CandidatePhoto({candidate, size, ...look}: CandidatePhotoProps) {
+export function CandidatePhoto({candidate, size, ...colours}: CandidatePhotoProps) {
   const [failed, setFailed] = useState<string | null>(null);
   // The photo may have failed only because the phone was offline.
   useEffect(() => onBackOnline(() => setFailed(null)), []);
   const uri = candidatePhotoOf(candidate);
   if (!uri || uri === failed) {
-    return <Monogram shape="round" size={size} name={candidateNameOf(candidate)} {...look} />;
+    return <Monogram shape="round" size={size} name={candidateNameOf(candidate)} {...colours} />;
   }
   return (
     <Image

@@ -33,7 +33,7 @@ export function CandidateProfileSheet({candidate, onClose}: CandidateProfileShee
   );
 }
 
-const STANDING: Record<string, {label: TextKey; tone: 'grey' | 'ok'} | undefined> = {
+const STATUS_PILLS: Record<string, {label: TextKey; tone: 'grey' | 'ok'} | undefined> = {
   APPROVED: {label: 'elections.profile.status.APPROVED', tone: 'grey'},
   GAZETTED: {label: 'elections.profile.status.GAZETTED', tone: 'ok'},
 };
@@ -41,14 +41,14 @@ const STANDING: Record<string, {label: TextKey; tone: 'grey' | 'ok'} | undefined
 function Profile({candidate}: {candidate: Candidate}) {
   const {t} = useT();
   const party = candidatePartyOf(candidate);
-  const standing = STANDING[candidate.status ?? ''];
+  const statusPill = STATUS_PILLS[candidate.status ?? ''];
   const {education, work, specialisation, certifications, supporters, older} = readQualifications(candidate);
   const {manifesto} = candidate;
-  const told = [education, work, certifications, supporters, older].some(list => list.length > 0);
+  const hasEntries = [education, work, certifications, supporters, older].some(list => list.length > 0);
   return (
     <>
       {party !== '' && <Txt color={color.slate}>{party}</Txt>}
-      {standing && <Pill tone={standing.tone} label={t(standing.label)} />}
+      {statusPill && <Pill tone={statusPill.tone} label={t(statusPill.label)} />}
       {manifesto && (
         <Section title="elections.profile.manifesto">
           <Txt color={color.ink2}>{manifesto}</Txt>
@@ -84,7 +84,9 @@ function Profile({candidate}: {candidate: Candidate}) {
           ))}
         </Section>
       )}
-      {!manifesto && !specialisation && !told && <Txt color={color.slate}>{t('elections.profile.none')}</Txt>}
+      {!manifesto && !specialisation && !hasEntries && (
+        <Txt color={color.slate}>{t('elections.profile.none')}</Txt>
+      )}
     </>
   );
 }

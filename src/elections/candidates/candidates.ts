@@ -29,8 +29,8 @@ export const candidatePhotoOf = ({photoUrl, user}: Partial<Candidate>) =>
   resolveLogoUri(photoUrl || user?.profilePhotoUrl, API_BASE_URL);
 
 function placeOf({ballotNumber, candidateNumber}: Partial<Candidate>) {
-  const given = ballotNumber ?? candidateNumber;
-  const number = given == null ? Number.NaN : Number(given);
+  const value = ballotNumber ?? candidateNumber;
+  const number = value == null ? Number.NaN : Number(value);
   return Number.isFinite(number) ? number : null;
 }
 

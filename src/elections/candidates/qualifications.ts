@@ -11,7 +11,7 @@ export interface Milestone {
   dates: string;
 }
 
-/** What a candidate tells of herself besides her manifesto. */
+/** What a candidate says about herself besides her manifesto. */
 export interface Qualifications {
   education: Milestone[];
   work: Milestone[];
@@ -26,13 +26,13 @@ export interface Qualifications {
 const years = (start: unknown, end: string) => `${asText(start)} — ${end}`.trim();
 
 export function readQualifications({qualifications}: Partial<Candidate>): Qualifications {
-  const told = asRecord(qualifications);
+  const record = asRecord(qualifications);
   const present = tr('elections.profile.present');
-  const inWords = typeof told.education === 'string' ? told.education.trim() : '';
+  const educationText = typeof record.education === 'string' ? record.education.trim() : '';
   return {
-    education: inWords
+    education: educationText
       ? []
-      : asList(told.education)
+      : asList(record.education)
           .map(asRecord)
           .map(({degree, qualification, institution, field, startYear, endYear}) => ({
             title: asText(degree) || asText(qualification),
@@ -40,7 +40,7 @@ export function readQualifications({qualifications}: Partial<Candidate>): Qualif
             more: asText(field),
             dates: years(startYear, asText(endYear) || present),
           })),
-    work: asList(told.workExperience)
+    work: asList(record.workExperience)
       .map(asRecord)
       .map(({title, organization, startYear, endYear, current}) => {
         const end = current ? present : asText(endYear);
@@ -51,26 +51,26 @@ export function readQualifications({qualifications}: Partial<Candidate>): Qualif
           dates: end ? years(startYear, end) : asText(startYear),
         };
       }),
-    specialisation: asText(told.specialization),
-    certifications: asList(told.certifications).map(asText).filter(Boolean),
+    specialisation: asText(record.specialization),
+    certifications: asList(record.certifications).map(asText).filter(Boolean),
     supporters: [
-      ...supporter('elections.profile.proposer', told.proposer),
-      ...supporter('elections.profile.seconder', told.seconder),
+      ...supporter('elections.profile.proposer', record.proposer),
+      ...supporter('elections.profile.seconder', record.seconder),
     ],
-    older: inWords
+    older: educationText
       ? [
-          tr('elections.profile.educationValue', {value: inWords}),
-          ...(asText(told.experience)
-            ? [tr('elections.profile.experienceValue', {value: asText(told.experience)})]
+          tr('elections.profile.educationValue', {value: educationText}),
+          ...(asText(record.experience)
+            ? [tr('elections.profile.experienceValue', {value: asText(record.experience)})]
             : []),
         ]
       : [],
   };
 }
 
-function supporter(title: 'elections.profile.proposer' | 'elections.profile.seconder', told: unknown) {
-  if (!told) return [];
-  const {name, memberId, date} = asRecord(told);
+function supporter(title: 'elections.profile.proposer' | 'elections.profile.seconder', answer: unknown) {
+  if (!answer) return [];
+  const {name, memberId, date} = asRecord(answer);
   const id = asText(memberId) || '—';
   return [
     {

@@ -9,7 +9,7 @@ import {StatBox, StatRow} from '../pieces/StatBoxes';
 import type {Election} from '../records';
 import {COUNTING_STATUSES, RESULT_STATUSES, statusOf} from '../statuses';
 import {isToday, timeLeft, timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
-import type {VoteOffer} from './standing';
+import type {VoteOffer} from './voteOffer';
 import '../texts/detail';
 import '../texts/elections';
 import '../texts/records';

@@ -29,13 +29,13 @@ import {OnTheBallot} from './OnTheBallot';
 import {Phases} from './Phases';
 import {Results} from './Results';
 import {racesOf} from './races';
-import {voteOffer} from './standing';
 import {useElection} from './useElection';
+import {voteOffer} from './voteOffer';
 import '../texts/commandCentre';
 import '../texts/detail';
 import '../texts/elections';
 
-/** One election: what it is, where it stands, who is on the ballot, and the member's way to it. */
+/** Shows one election: what it is, its phases, who is on the ballot, and the member's steps to vote. */
 export function ElectionDetailScreen() {
   const {id} = useParams('ElectionDetail');
   // A receipt can open another election on this same page: the key drops the state of the one before.

@@ -46,8 +46,8 @@ export function OfficialActions({election, reload}: OfficialActionsProps) {
   const {busy, send} = useRequest();
   const {form, failure, setFailure} = useActionFailure(election.status);
   const step = STEPS[election.status ?? ''];
-  const [atFirst] = useState(election.status);
-  useAnnounced(election.status === atFirst ? null : statusOf(election.status).label);
+  const [firstStatus] = useState(election.status);
+  useAnnounced(election.status === firstStatus ? null : statusOf(election.status).label);
 
   // Reloads after a failure too: if only the response was lost, another step comes next. The button stays busy until
   // that is known.

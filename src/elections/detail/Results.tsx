@@ -3,7 +3,7 @@ import {useT} from '../../i18n';
 import {fmtNum} from '../../i18n/numbers';
 import {Card, color, Pill, ProgressBar, SectionHeader, Spoken, space, Txt} from '../../ui';
 import type {BallotPaper} from '../ballotPaper';
-import {type CandidateResult, type ReleasedResults, toldApart} from './readResults';
+import {type CandidateResult, type ReleasedResults, withDistinctNames} from './readResults';
 import '../texts/detail';
 import '../texts/records';
 
@@ -27,7 +27,7 @@ export function Results({races, isCertified, paper}: ReleasedResults & {paper: B
           <Txt variant="rowTitle" accessibilityRole="header">
             {title}
           </Txt>
-          {toldApart(candidates, paper).map(candidate => (
+          {withDistinctNames(candidates, paper).map(candidate => (
             <ResultRow key={candidate.id} {...candidate} />
           ))}
         </Card>

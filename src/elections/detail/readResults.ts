@@ -51,7 +51,10 @@ export const readResults = (answer: unknown): RaceResult[] =>
   });
 
 /** Adds the ballot number or party to candidates who share a name. */
-export function toldApart(candidates: CandidateResult[], paper: BallotPaper | null): CandidateResult[] {
+export function withDistinctNames(
+  candidates: CandidateResult[],
+  paper: BallotPaper | null,
+): CandidateResult[] {
   const names = candidates.map(({name}) => name);
   return candidates.map(result => {
     const {id, name} = result;

@@ -76,13 +76,13 @@ export function useElection(id: string) {
   }, [status, loadFigures, loadResults]);
 
   // Asks nothing before voting opens: the answer would mean nothing, as members may not be on the roll yet.
-  const askHowSheStands = () => askForVoterStatuses(election ? [election] : []);
-  useEffect(() => void askHowSheStands(), [election?.status]);
+  const loadVoterStatus = () => askForVoterStatuses(election ? [election] : []);
+  useEffect(() => void loadVoterStatus(), [election?.status]);
 
   const load = async () => {
     void askWhetherVerified();
     const ofStatus = fromServer ? [loadFigures(), loadResults()] : [];
-    await Promise.all([askHowSheStands(), kept.reload(), paper.reload(), ...ofStatus]);
+    await Promise.all([loadVoterStatus(), kept.reload(), paper.reload(), ...ofStatus]);
   };
   useRefreshOnFocus(load);
   useRetryOnError(kept.error, kept.reload);
@@ -116,7 +116,7 @@ export function useElection(id: string) {
     results: results.data,
     resultsFailed: results.error !== null && !isFinalRefusal(results.error),
     ...useRefresh(load),
-    /** Past the cache: after an officer's step everything may be different. */
+    /** Loads everything again, even what was loaded a moment ago: an officer's step may have changed all of it. */
     loadAnew: () => {
       forgetRecentAnswers();
       return load();

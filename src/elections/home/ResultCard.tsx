@@ -15,7 +15,7 @@ interface ResultCardProps {
   onPress: () => void;
 }
 
-/** How the leader and the runner-up stand in the first race. */
+/** Shows the leader and the runner-up of the first race. */
 export function ResultCard({result, voted, onPress}: ResultCardProps) {
   const {t} = useT();
   const {election, position, morePositions} = result;

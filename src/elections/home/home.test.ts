@@ -33,16 +33,16 @@ function elections(...lines: string[]) {
 }
 
 test.each([
-  ['her own open ballot, though another closes sooner', ['a OPEN 1 voted', 'b OPEN 5 notVoted'], 'b'],
+  ['one still to vote in, though another closes sooner', ['a OPEN 1 voted', 'b OPEN 5 notVoted'], 'b'],
   ['the one that closes first', ['a OPEN 3 notVoted', 'b OPEN ? notVoted', 'c OPEN 2 notVoted'], 'c'],
-  ['one that couldn’t be checked, when it closes first', ['a OPEN 5 notVoted', 'b OPEN 1 unknown'], 'b'],
-  ['what is known, while other answers are on their way', ['a OPEN 1', 'b OPEN 5 notVoted'], 'b'],
-  ['one not checked before one voted in', ['a OPEN 1 voted', 'b OPEN 2 unknown', 'c OPEN 1 notOnRoll'], 'b'],
-  ['an election without her after all others', ['a OPEN 1 notOnRoll', 'b OPEN 5 voted'], 'b'],
-  ['an election that is not hers, when nothing else is open', ['a PUBLISHED 1', 'b OPEN 5 notOnRoll'], 'b'],
+  ['one that couldn’t be checked, if it closes first', ['a OPEN 5 notVoted', 'b OPEN 1 unknown'], 'b'],
+  ['one where she can vote, not one without an answer yet', ['a OPEN 1', 'b OPEN 5 notVoted'], 'b'],
+  ['an unchecked one, not one voted in', ['a OPEN 1 voted', 'b OPEN 2 unknown', 'c OPEN 1 notOnRoll'], 'b'],
+  ['one voted in, not one where she isn’t on the roll', ['a OPEN 1 notOnRoll', 'b OPEN 5 voted'], 'b'],
+  ['one where she isn’t on the roll, if nothing else is open', ['a PUBLISHED 1', 'b OPEN 5 notOnRoll'], 'b'],
   ['the next to open', ['a PUBLISHED ?', 'b REGISTRATION_OPEN 9', 'c REGISTRATION_CLOSED 4'], 'c'],
   [
-    'nothing that is drafted or being counted',
+    'no election that is drafted or being counted',
     ['a DRAFT 1', 'b VOTING_CLOSED -1', 'c TALLYING -1'],
     undefined,
   ],
@@ -56,7 +56,7 @@ test('coming elections are sorted by opening date, those without a date last', (
   expect(comingElections(list).map(({id}) => id)).toEqual(['c', 'b', 'a']);
 });
 
-const links = new Proxy({}, {get: (_, way) => (to?: string) => [way, to]}) as HomeLinks;
+const links = new Proxy({}, {get: (_, link) => (to?: string) => [link, to]}) as HomeLinks;
 const nothing: Waiting = {
   elections: [],
   records: {},
@@ -109,10 +109,10 @@ test.each([
   ['PENDING', 'Identity in review', 'identityStatus'],
   ['REJECTED', 'Redo your identity check', 'identity'],
   [undefined, 'Verify your identity', 'identity'],
-])('a member whose identity is %s reads %j', (kycStatus, title, way) => {
+])('a member whose identity is %s reads %j', (kycStatus, title, link) => {
   const [item] = needsOf({...nothing, kycStatus}, links);
   expect(item?.title).toBe(title);
-  expect((item?.onPress() as unknown as string[] | undefined)?.[0]).toBe(way);
+  expect((item?.onPress() as unknown as string[] | undefined)?.[0]).toBe(link);
 });
 
 test('a required update isn’t listed with the other tasks', () => {

@@ -34,14 +34,14 @@ export function readLatestResult(election: Election, answer: unknown): LatestRes
     return {
       name: asText(name) || tr('home.latest.candidate'),
       votes: asNumber(voteCount),
-      told: asNumber(percentage),
+      percentage: asNumber(percentage),
     };
   });
   const total = counted.reduce((sum, {votes}) => sum + (votes ?? 0), 0);
-  const candidates = counted.map(({name, votes, told}) => ({
+  const candidates = counted.map(({name, votes, percentage}) => ({
     name,
     votes: votes ?? 0,
-    pct: told ?? (votes === null ? null : (votes / (total || 1)) * 100),
+    pct: percentage ?? (votes === null ? null : (votes / (total || 1)) * 100),
   }));
   return {
     election,

@@ -71,7 +71,7 @@ export function useHome() {
     void Promise.all([counts.reload(), giving.refresh(), conversations.reload(), latest.refresh()]);
     await own.reload();
   };
-  // The member may have read or written messages on the page that she returns from, so only newer answers count.
+  // The member may have read or written messages on the page that she returns from, so only new answers count then.
   useRefreshOnFocus(() => load(hasLoaded.current ? TOGETHER_MS : undefined), {again: () => load()});
   // While the elections fail, nothing else is retried: a server that is just recovering shouldn't get all requests at
   // once.

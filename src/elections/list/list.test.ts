@@ -14,7 +14,7 @@ const election = (id: string, status: string, opens?: number, closes?: number): 
   type: 'PARTY_PRIMARY',
   timeline: {votingOpens: opens ? day(opens) : undefined, votingCloses: closes ? day(closes) : undefined},
 });
-const stands = (standing: VoterRecord['standing']): VoterRecord => ({standing, status: null});
+const recordWith = (standing: VoterRecord['standing']): VoterRecord => ({standing, status: null});
 
 test('elections that wait for a vote come first, then the next to open or close; closed ones start with the latest', () => {
   const elections = [
@@ -30,10 +30,10 @@ test('elections that wait for a vote come first, then the next to open or close;
     election('last', 'ARCHIVED', 4),
   ];
   const records = {
-    voted: stands('voted'),
-    unchecked: stands('unknown'),
-    waits: stands('notVoted'),
-    'waits less': stands('notVoted'),
+    voted: recordWith('voted'),
+    unchecked: recordWith('unknown'),
+    waits: recordWith('notVoted'),
+    'waits less': recordWith('notVoted'),
   };
   const groups = groupElections(elections, records);
   const ids = Object.values(groups).map(group => group.map(({id}) => id).join(', '));
@@ -59,26 +59,26 @@ const outline = {
 };
 
 test.each<[string, Partial<Election>, object, VoterRecord['standing'], number | undefined]>([
-  ['while she may still be swayed', {status: 'VOTING_OPEN'}, outline, 'notVoted', undefined],
-  ['once she has voted', {status: 'VOTING_OPEN'}, outline, 'voted', 40.5],
-  ['after voting', {status: 'TALLYING'}, outline, 'notOnRoll', 40.5],
-  ['beyond the whole', {status: 'TALLYING'}, {...outline, turnoutPercentage: 104}, 'voted', 100],
-  ['that nobody told', {status: 'TALLYING'}, {...outline, turnoutPercentage: undefined}, 'voted', undefined],
-  ['of nobody', {status: 'TALLYING'}, {...outline, totalEligibleVoters: 0}, 'voted', undefined],
-  ['of a draft', {status: 'DRAFT'}, outline, 'notVoted', undefined],
-])('turnout %s', (_, change, told, standing, percent) => {
-  const facts = factsOf({...election('a', ''), ...change}, readOutline(told), stands(standing));
+  ['hidden from a member who may still vote', {status: 'VOTING_OPEN'}, outline, 'notVoted', undefined],
+  ['shown once she has voted', {status: 'VOTING_OPEN'}, outline, 'voted', 40.5],
+  ['shown after voting has closed', {status: 'TALLYING'}, outline, 'notOnRoll', 40.5],
+  ['at most 100 %', {status: 'TALLYING'}, {...outline, turnoutPercentage: 104}, 'voted', 100],
+  ['none if unknown', {status: 'TALLYING'}, {...outline, turnoutPercentage: undefined}, 'voted', undefined],
+  ['none without voters', {status: 'TALLYING'}, {...outline, totalEligibleVoters: 0}, 'voted', undefined],
+  ['none for a draft', {status: 'DRAFT'}, outline, 'notVoted', undefined],
+])('turnout in the list: %s', (_, change, answer, standing, percent) => {
+  const facts = factsOf({...election('a', ''), ...change}, readOutline(answer), recordWith(standing));
   expect(facts.turnout?.percent).toBe(percent);
   expect([facts.positions, facts.candidates, facts.line]).toEqual([2, 2, 'Mbuyu Alliance · party primary']);
 });
 
 test('for an officer, room for the turnout is kept free while it loads', () => {
   const turnoutOf = (status: string) =>
-    factsOf(election('a', status), undefined, stands('notVoted'), true).turnout;
+    factsOf(election('a', status), undefined, recordWith('notVoted'), true).turnout;
   expect([turnoutOf('TALLYING'), turnoutOf('VOTING_OPEN')]).toEqual([{}, null]);
   // Once the figures have come without a turnout, no room is kept.
   const withoutRoll = readOutline({...outline, turnoutPercentage: undefined});
-  expect(factsOf(election('a', 'TALLYING'), withoutRoll, stands('notVoted'), true).turnout).toBeNull();
+  expect(factsOf(election('a', 'TALLYING'), withoutRoll, recordWith('notVoted'), true).turnout).toBeNull();
 });
 
 test.each<[VoterRecord['standing'], string | undefined, string | null]>([
@@ -91,7 +91,7 @@ test.each<[VoterRecord['standing'], string | undefined, string | null]>([
 ])(
   'a member with the status %s and the verification level %s is offered: %s',
   (standing, verificationLevel, action) => {
-    const facts = factsOf(election('a', 'VOTING_OPEN'), undefined, stands(standing));
+    const facts = factsOf(election('a', 'VOTING_OPEN'), undefined, recordWith(standing));
     expect(actionIn(facts, {id: '1', verificationLevel})).toBe(action);
   },
 );

@@ -6,14 +6,17 @@ import type {ActionButton} from '../../ui';
 import {actionIn, type ElectionFacts, opensBallot} from './facts';
 import '../texts/elections';
 
-type Way = Pick<ComponentProps<typeof ActionButton>, 'title' | 'accessibilityLabel' | 'accessibilityHint'> & {
+type CardButton = Pick<
+  ComponentProps<typeof ActionButton>,
+  'title' | 'accessibilityLabel' | 'accessibilityHint'
+> & {
   onPress: () => void;
 };
 
 /** Returns an election's buttons in the list: what the member can do there, and its details. */
 export function useElectionActions(facts: ElectionFacts): {
-  action: Way | null;
-  details: Way;
+  action: CardButton | null;
+  details: CardButton;
   isReceipt: boolean;
 } {
   const {t} = useT();
@@ -33,10 +36,10 @@ export function useElectionActions(facts: ElectionFacts): {
     receipt: {title: t('elections.viewReceipt'), onPress: () => navigation.navigate('Receipts')},
   };
   const action = actionIn(facts, user);
-  const way = action && actions[action];
+  const button = action && actions[action];
   return {
     // With the same label on each card, a screen reader wouldn't say which election a button belongs to.
-    action: way && {...way, accessibilityLabel: [way.title, title].filter(Boolean).join(', ')},
+    action: button && {...button, accessibilityLabel: [button.title, title].filter(Boolean).join(', ')},
     details: {
       title: t('elections.details'),
       accessibilityLabel: t('elections.detailsOf', {title}),

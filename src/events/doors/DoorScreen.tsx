@@ -13,7 +13,7 @@ import {normaliseDoorCode} from '../passCodes';
 import {type PassAnswer, showedAnswer} from './accredit';
 import {DoorAnswer} from './DoorAnswer';
 import {type DoorBoard, loadBoard} from './records';
-import {submitScan, takeAnswer, useScanHandBack} from './submitScan';
+import {submitScan, takeAnswer, useScanAnswer} from './submitScan';
 import {useSavedScans} from './useSavedScans';
 
 const EVERY_MS = 5000;
@@ -65,7 +65,7 @@ function useBoard(orgId: string, eventId: string) {
 /** Returns the last answer. One that comes while another page is in front is shown when the officer returns. */
 function useShownAnswer(eventId: string) {
   const isFocused = useIsFocused();
-  const latest = useScanHandBack(({latest}) => latest);
+  const latest = useScanAnswer(({latest}) => latest);
   /** Numbered, so that each answer is read out and scrolled into view, even if it says the same as the last one. */
   const [answer, setAnswer] = useState<(PassAnswer & {number: number}) | null>(null);
   useEffect(() => {

@@ -53,9 +53,9 @@ async function answerToOwnScan(
   eventId: string,
   pass: string,
   answer: AccreditAnswer,
-  begun: number,
+  startedAt: number,
 ): Promise<PassAnswer | null> {
-  const scans = await openScansBeside(eventId, pass, begun);
+  const scans = await openScansBeside(eventId, pass, startedAt);
   const firstAnswers = await Promise.all(scans.map(({fields}) => askServer(path, fields)));
   const at = firstAnswers.findIndex(
     ({outcome, delegate}) => outcome === 'ACCREDITED' && isSameDelegate(delegate, answer.delegate),
@@ -63,7 +63,7 @@ async function answerToOwnScan(
   const scan = scans[at];
   if (!scan) return null;
   // If the officer has already read that the scan is saved, its delegate may have gone in.
-  return scan.seen && scan.seen.at < begun
+  return scan.seen && scan.seen.at < startedAt
     ? {...answer, message: 'Your saved scan of this pass has counted. It lets in one person.', passes: [pass]}
     : {...firstAnswers[at]!, passes: [pass, scan.pass]};
 }
@@ -92,12 +92,12 @@ export async function accredit(
 
   const ask = async () => {
     const path = `${doorPath(orgId, eventId)}/accredit`;
-    const begun = performance.now();
+    const startedAt = performance.now();
     const fields = await scanOf(eventId, pass, 'token' in scan ? {token: scan.token} : {code: code!});
     try {
       const answer = await askServer(path, fields);
       const firstAnswer =
-        answer.outcome === 'DUPLICATE' && (await answerToOwnScan(path, eventId, pass, answer, begun));
+        answer.outcome === 'DUPLICATE' && (await answerToOwnScan(path, eventId, pass, answer, startedAt));
       return firstAnswer || {...answer, passes: [pass]};
     } catch (failure) {
       if (!isOfflineError(failure)) throw failure;

@@ -87,8 +87,8 @@ export async function scanOf(eventId: string, pass: string, how: {token: string}
 }
 
 /**
- * Returns the scans of other passes and codes that may be of the same person: the officer may not have seen their
- * answer.
+ * Returns the scans of other passes and codes that may be of the same person: those whose answer the officer hadn't
+ * seen at the time `since`, or has seen only as "saved".
  */
 export const openScansBeside = async (eventId: string, pass: string, since: number) =>
   (await memoryOf(eventId)).asked.filter(

@@ -28,7 +28,7 @@ export interface DoorBoard {
 /** The answer to one scan, from the server or from the phone itself. */
 export interface AccreditAnswer {
   outcome: string;
-  /** For the officer. */
+  /** What the officer reads. */
   message: string;
   delegate: {name: string; label: string} | null;
 }

@@ -6,13 +6,13 @@ import {accredit, type PassAnswer, type Scan} from './accredit';
 const SHOWN_WITHIN_MS = 60_000;
 
 /** An answer on its way to the door's page, where it is shown once. */
-interface HandedBack {
+interface ShownOnce {
   eventId: string;
   answer: PassAnswer;
   at: number;
 }
 
-export const useScanHandBack = createStoreUntil<{latest: HandedBack | null}>('signOut')(() => ({
+export const useScanAnswer = createStoreUntil<{latest: ShownOnce | null}>('signOut')(() => ({
   latest: null,
 }));
 
@@ -29,16 +29,16 @@ export async function submitScan(door: {orgId: string; eventId: string; title: s
     }),
   );
   if (isCurrentOwner(officer)) {
-    useScanHandBack.setState({latest: {eventId, answer, at: performance.now()}});
+    useScanAnswer.setState({latest: {eventId, answer, at: performance.now()}});
   }
   return answer;
 }
 
 /** Returns a new answer for the door's page, or null. Each answer is returned once. */
 export function takeAnswer(eventId: string): PassAnswer | null {
-  const {latest} = useScanHandBack.getState();
+  const {latest} = useScanAnswer.getState();
   if (latest?.eventId !== eventId) return null;
-  useScanHandBack.setState({latest: null});
+  useScanAnswer.setState({latest: null});
   if (performance.now() - latest.at > SHOWN_WITHIN_MS) return null;
   return latest.answer;
 }

@@ -8,10 +8,10 @@ import {useVolunteering} from '../shifts/useVolunteering';
 /** Shows the ways from the settings to events, to volunteering and, for officers, to the doors. */
 export function EventsSection() {
   const isMember = useAuthStore(session => Boolean(session.user?.organizationId));
-  return isMember && <Ways />;
+  return isMember && <Rows />;
 }
 
-function Ways() {
+function Rows() {
   const navigation = useNavigation();
   const {data, error} = useVolunteering();
   const volunteering = isNotOffered(error) ? null : data;

@@ -36,7 +36,7 @@ export function MyShiftsScreen() {
       ) : error ? (
         <FailedState title="Your shifts did not load" onRetry={reload} />
       ) : loading ? (
-        // Not "Not a volunteer yet": the member may have signed up just now.
+        // Until the answer has come, the page can't say "Not a volunteer yet": the member may have just signed up.
         <SkeletonCard />
       ) : (
         <EmptyState

@@ -10,7 +10,7 @@ import {singleFlight, type WithLoad} from '../singleFlight';
 import type {DraftMedia} from './jobs';
 import {monitoringApi} from './monitoringApi';
 import {type MonitoringMe, readMe} from './records';
-import {isOver, postsOf, standingText} from './workflow';
+import {isOver, postingAndStatus, postsOf} from './workflow';
 
 export const MOST_MEDIA = 6;
 
@@ -25,8 +25,8 @@ interface AgentState extends WithLoad<MonitoringMe | null> {
   /** The posting that the agent last chose, reported for, or saw on home with a live election. See `pickPost`. */
   postingId: string | null;
   /**
-   * `standingText` of the posting that was first in the list, if the agent only looked at `postingId`. Null if she
-   * reported for it or saw it with a live election.
+   * The `postingAndStatus` of the posting that was first in the list, if the agent only looked at `postingId` or chose
+   * it after its election. Null otherwise: then her choice counts until its election is over.
    */
   beside: string | null;
   chosenAt: number;
@@ -104,8 +104,8 @@ export const useAgentStore = createStoreUntil<AgentState & AgentActions>('signOu
       if (!isCurrentOwner(owner)) return get().me;
       const unavailable = isNotOffered(error);
       if (unavailable) void forgetAnswer(KEPT);
-      const wasKept = get().loadedAt === null;
-      set({loading: false, failed: !unavailable, unavailable, ...(unavailable && wasKept && {me: null})});
+      const isSavedCopy = get().loadedAt === null;
+      set({loading: false, failed: !unavailable, unavailable, ...(unavailable && isSavedCopy && {me: null})});
     }
     return get().me;
   };
@@ -122,7 +122,7 @@ export const useAgentStore = createStoreUntil<AgentState & AgentActions>('signOu
       const post = posts.find(({posting}) => posting.id === postingId);
       const isOnlyLook = isLook && post?.election.status !== 'LIVE';
       const isForgottenAtRestart = isOnlyLook && posts[0]?.election.status === 'LIVE';
-      const beside = post && (isOnlyLook || isOver(post)) ? standingText(posts[0]!) : null;
+      const beside = post && (isOnlyLook || isOver(post)) ? postingAndStatus(posts[0]!) : null;
       set({postingId, beside, chosenAt: now()});
       if (!isForgottenAtRestart) void cacheAnswer(KEPT_POSTING, {postingId, beside});
     },

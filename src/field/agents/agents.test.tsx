@@ -464,7 +464,7 @@ test('an agent without signal can retake a rejected form, and reads the reason o
   const ask = vi.spyOn(monitoringApi, 'form').mockRejectedValue(unreachableError());
   openScreen('AgentForm', {race: 'MNA', postingId, formId: form.id});
   await screen.findByRole('button', {name: 'Take it again'});
-  // As the page opens, for the numbers sent, and as live updates connect.
+  // Three requests: as the page opens, for the numbers sent, and as live updates connect.
   await expect.poll(() => ask.mock.calls.length).toBe(3);
   ask.mockRestore();
   await screen.findByText('The station’s stamp is not in the photo.', undefined, {timeout: 10_000});
@@ -812,7 +812,7 @@ test('an agent who only looked at a posting sees the one whose election goes liv
   await server.signInAs('amina');
   const general = server.world.watchedElections[1]!;
   general.status = 'READY';
-  // Left over from earlier tests.
+  // Earlier tests may have left a chosen posting.
   await forgetAnswer('agent.posting');
   openScreen('AgentHome');
   await says('Kangemi by-election');
@@ -844,7 +844,7 @@ test('home updates an agent’s postings when she returns to the app or refreshe
   expect(screen.queryByRole('button', {name: 'Agent mode'})).toBeNull();
   server.world.posts = posts;
   comeBack();
-  // The record was loaded a moment ago.
+  // The record was loaded a moment ago, so it isn't requested again.
   await expect.poll(() => agent().underWay).toBeNull();
   expect(server.requestsTo('/api/monitoring/me')).toHaveLength(1);
   vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 31_000});

@@ -11,7 +11,7 @@ import '../sending/texts';
 const idOf = (answer: unknown) => asText(asRecord(answer).id);
 
 /**
- * Returns the server's answer to a form or incident with an id, for which figures and media wait. If the answer has
+ * Makes sure that the server's answer to a form or incident has an id: figures and media wait for it. If the answer has
  * none, a new form's id is read from the agent's record. Without any id, throws that the report may have arrived.
  */
 export async function checkAnswer(job: QueueJob, answer: unknown): Promise<unknown> {

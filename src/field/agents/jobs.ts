@@ -212,7 +212,7 @@ export async function sendIncident(
   return {jobId, lostMedia};
 }
 
-/** Whether a report was refused over a day ago. It no longer counts: the queue may have deleted a newer one. */
+/** Whether a report was refused over a day ago. It no longer counts: a newer one may have arrived and been deleted. */
 const isOutdated = ({rejected, lastAttemptAt, createdAt}: QueueJob) =>
   rejected && now() - Date.parse(lastAttemptAt ?? createdAt) > KEEP_RECEIVED_MS;
 

@@ -44,12 +44,12 @@ test('live elections come first, and within each election the postings to a stat
 });
 
 test.each([
-  ['stays when another election goes live', 'READY', 'LIVE', null, 'hers'],
-  ['gives way when she had only looked at it', 'READY', 'LIVE', 'other READY', 'other'],
-  ['gives way when its own election is over', 'OVER', 'READY', null, 'other'],
-  ['stays while no other election follows', 'OVER', 'OVER', null, 'hers'],
-  ['stays when she has turned to it after its election', 'OVER', 'LIVE', 'other LIVE', 'hers'],
-])('the posting for which an agent reports %s', (_, hers, other, beside, picked) => {
+  ['stays the same when another election goes live', 'READY', 'LIVE', null, 'hers'],
+  ['changes to the live election if she has only looked at it', 'READY', 'LIVE', 'other READY', 'other'],
+  ['changes to the next election once its own is over', 'OVER', 'READY', null, 'other'],
+  ['stays the same while no other election follows', 'OVER', 'OVER', null, 'hers'],
+  ['stays the same if she chose it after its election', 'OVER', 'LIVE', 'other LIVE', 'hers'],
+])('the posting that an agent reports for %s', (_, hers, other, beside, picked) => {
   const me: MonitoringMe = {
     agent: null,
     elections: [election('1', other, [posting('other')]), election('2', hers, [posting('hers')])],

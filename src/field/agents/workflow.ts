@@ -58,12 +58,12 @@ export const postsOf = (me: MonitoringMe | null): AgentPostEntry[] =>
     .sort((one, other) => rank(one) - rank(other));
 
 /** Identifies a posting and its election's status, so that the text changes when the election goes live. */
-export const standingText = ({posting, election}: AgentPostEntry) => `${posting.id} ${election.status}`;
+export const postingAndStatus = ({posting, election}: AgentPostEntry) => `${posting.id} ${election.status}`;
 
 /**
  * Returns the posting that an agent reports for. Her last choice gives way to a live or ready election once its own
- * is over. If she only looked at it, it gives way as soon as another election goes live: the first posting then
- * differs from `beside`.
+ * is over. If she only looked at it, or chose it after its election, it gives way as soon as another election goes
+ * live: the first posting then differs from `beside`.
  */
 export function pickPost(
   me: MonitoringMe | null,
@@ -74,7 +74,7 @@ export function pickPost(
   const [first = null] = posts;
   const known = posts.find(({posting}) => posting.id === postingId);
   if (!known || !first) return first;
-  const hasLapsed = beside === null ? isOver(known) : standingText(first) !== beside;
+  const hasLapsed = beside === null ? isOver(known) : postingAndStatus(first) !== beside;
   return hasLapsed && stage(first) < stage(known) ? first : known;
 }
 

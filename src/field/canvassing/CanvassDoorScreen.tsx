@@ -48,9 +48,9 @@ interface Entered {
 
 const NOTHING: Entered = {outcome: null, answers: {}, note: '', isSaving: false};
 
-const KEEPING = {
+const DRAFT_STORAGE = {
   // A knock that is being saved may be in the queue already: if it were kept, the canvasser could save it twice.
-  left: (entered: Entered) => (entered.isSaving ? null : entered),
+  toStored: (entered: Entered) => (entered.isSaving ? null : entered),
 };
 
 /** Records one knock at one door, in a few large steps. */
@@ -65,7 +65,7 @@ export function CanvassDoorScreen() {
   const {
     value: {outcome, answers, note, isSaving},
     begin,
-  } = useDraft(enteredName(doorId), NOTHING, KEEPING);
+  } = useDraft(enteredName(doorId), NOTHING, DRAFT_STORAGE);
   const entered = begin();
   /** Null until the canvasser enters something. */
   const [reached, setStep] = useState<Step | null>(null);

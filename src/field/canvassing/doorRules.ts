@@ -17,7 +17,7 @@ export const areaOf = ({wardName, stationName}: WalkListDoor) =>
   [wardName, stationName].filter(Boolean).join(' · ');
 
 /** Numbers people with the same name. Otherwise the next door would look as if the last knock had not been saved. */
-export function toldApart(doors: readonly WalkListDoor[]): WalkListDoor[] {
+export function withDistinctNames(doors: readonly WalkListDoor[]): WalkListDoor[] {
   const alike = new Map<string, string[]>();
   for (const {id, name} of inWalkingOrder(doors)) alike.set(name, [...(alike.get(name) ?? []), id]);
   return doors.map(door => {

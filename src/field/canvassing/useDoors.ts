@@ -1,7 +1,7 @@
 import {useMemo} from 'react';
 import {useMyJobs} from '../../core/queue/useQueue';
 import {useCanvassStore} from './canvassStore';
-import {toldApart, withLocal} from './doorRules';
+import {withDistinctNames, withLocal} from './doorRules';
 import {CANVASS_JOB, localMarks} from './knocks';
 
 /** Returns the member's knocks, newest first; none until the phone's storage has been read. */
@@ -13,6 +13,6 @@ export function useDoors(listId: string) {
   const jobs = useMyJobs(CANVASS_JOB);
   return useMemo(() => {
     const marks = localMarks(jobs ?? [], listId);
-    return toldApart(saved?.pkg.doors ?? []).map(door => withLocal(door, marks));
+    return withDistinctNames(saved?.pkg.doors ?? []).map(door => withLocal(door, marks));
   }, [saved, jobs, listId]);
 }

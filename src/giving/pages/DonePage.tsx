@@ -67,7 +67,7 @@ interface DonePageProps {
 }
 
 /** Shows the thanks, and the receipt. */
-export function DonePage({phase, attempt, orgName, firstName, gifts, ...ways}: DonePageProps) {
+export function DonePage({phase, attempt, orgName, firstName, gifts, ...actions}: DonePageProps) {
   const {t, lang} = useT();
   const {width} = useWindowDimensions();
   const {status} = attempt;
@@ -83,7 +83,7 @@ export function DonePage({phase, attempt, orgName, firstName, gifts, ...ways}: D
       manageStatusBar={false}
       footer={
         <WhiteFooter>
-          <DoneButtons gift={gift} {...ways} />
+          <DoneButtons gift={gift} {...actions} />
         </WhiteFooter>
       }
     >

@@ -48,7 +48,7 @@ const TITLES: Record<WaitPhase, TextKey> = {
 };
 
 /** Shows that the prompt is on the member's phone, or that M-Pesa hasn't answered or has refused. */
-export function WaitPage({phase, attempt, orgName, waitedSeconds, ...ways}: WaitPageProps) {
+export function WaitPage({phase, attempt, orgName, waitedSeconds, ...actions}: WaitPageProps) {
   const {t} = useT();
   const {status, reason, demo, phone} = attempt;
   const lines = {waiting: t('give.pinLine'), timeout: t('give.timeout.line'), failed: failureText(reason)};
@@ -64,7 +64,7 @@ export function WaitPage({phase, attempt, orgName, waitedSeconds, ...ways}: Wait
       sheet={false}
       footer={
         <WhiteFooter>
-          <WaitButtons phase={phase} {...ways} />
+          <WaitButtons phase={phase} {...actions} />
         </WhiteFooter>
       }
     >

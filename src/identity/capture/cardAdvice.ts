@@ -2,7 +2,7 @@ import type {Lang, Translate} from '../../i18n';
 import type {LiveFrameCheck} from '../cardRead/photoChecks';
 import '../texts/capture';
 
-/** Returns what the member must change before her card can be photographed; null if no card is seen. */
+/** Returns what the member should do for a good photo of her card; null if there is no advice. */
 export function cardAdvice(frame: LiveFrameCheck | null, t: Translate, lang: Lang): string | null {
   if (!frame) return null;
   // The server's own advice comes in English only.
@@ -15,5 +15,5 @@ export function cardAdvice(frame: LiveFrameCheck | null, t: Translate, lang: Lan
 }
 
 /** Returns a check's name and result for screen readers. The chip shows the result only by its colour. */
-export const checkAloud = (check: string, holds: boolean, t: Translate) =>
-  holds ? check + t('nav.kit.passed') : t('kyc.ui.notYet', {check});
+export const checkAloud = (check: string, hasPassed: boolean, t: Translate) =>
+  hasPassed ? check + t('nav.kit.passed') : t('kyc.ui.notYet', {check});

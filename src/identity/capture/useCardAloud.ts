@@ -28,18 +28,18 @@ export function useCardAloud({side, photos, isFraming, frame, secondsToTurn}: Ca
   advice.current = cardAdvice(frame, t, lang) ?? usual;
   useEffect(() => {
     if (!isFraming) return;
-    let said = '';
+    let lastSaid = '';
     const timer = setInterval(() => {
-      if (advice.current !== said) say(advice.current);
-      said = advice.current;
+      if (advice.current !== lastSaid) say(advice.current);
+      lastSaid = advice.current;
     }, ADVICE_EVERY_MS);
     return () => clearInterval(timer);
   }, [isFraming]);
 
-  const heard = useRef(photos);
+  const announced = useRef(photos);
   useEffect(() => {
-    const {front, back} = heard.current;
-    heard.current = photos;
+    const {front, back} = announced.current;
+    announced.current = photos;
     if (photos.back && photos.back !== back) say(t('kyc.ui.backTaken'));
     else if (photos.front && photos.front !== front) {
       say(secondsToTurn ? t('kyc.ui.turnOver', {n: secondsToTurn}) : t('kyc.ui.frontTaken'));

@@ -20,8 +20,8 @@ export type CardPhotos = CardSides<string | null>;
 const NO_PHOTOS: CardPhotos = {front: null, back: null};
 const SECONDS_TO_TURN_OVER = 5;
 /** Code lines that the preview showed this shortly before the photo belong to the same card. */
-const HIT_GOOD_FOR_MS = 6000;
-const MOST_UNREADABLE = 2;
+const SAME_CARD_MS = 6000;
+const UNREADABLE_LIMIT = 2;
 
 export interface CardCaptureOptions {
   /** What the photos belong to: a verification session's id, or a name that the screen chooses. */
@@ -168,7 +168,7 @@ export function useCardCapture({
     /** Reports that a photo couldn't be read. Reporting the same photo twice counts once. */
     noteUnreadable: (photo: string) => setUnreadable(known => [...new Set([...known, photo])]),
     /** True after several unreadable photos. One more photo won't help then: offer `RetakePhotos`. */
-    needsNewPhotos: unreadable.length >= MOST_UNREADABLE,
+    needsNewPhotos: unreadable.length >= UNREADABLE_LIMIT,
     /** Above 0 while the member turns her card over. */
     secondsToTurn,
 
@@ -179,7 +179,7 @@ export function useCardCapture({
     isCapturing: frames.isSteady,
     /** Whether the phone sees the code lines on the back, and has read them. */
     probeStatus: probe.status,
-    recentHit: () => probe.recentHit(HIT_GOOD_FOR_MS),
+    recentHit: () => probe.recentHit(SAME_CARD_MS),
     /**
      * Why the member may take the photo herself: the live check is down, or keeps refusing her card.
      * Otherwise null.

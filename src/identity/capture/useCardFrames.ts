@@ -46,8 +46,8 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
     const fallbackTimer = new ManualFallbackTimer(() => setIsRefused(true));
     let next: ReturnType<typeof setTimeout>;
 
-    const look = async () => {
-      next = setTimeout(look, FRAME_EVERY_MS);
+    const checkFrame = async () => {
+      next = setTimeout(checkFrame, FRAME_EVERY_MS);
       const camera = cameraRef.current;
       if (isBusy || !camera || Date.now() < restsUntil) return;
       isBusy = true;
@@ -75,7 +75,7 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
       clearTimeout(silence);
       silence = setTimeout(() => setIsSilent(true), SILENT_AFTER_MS);
     };
-    next = setTimeout(look, START_AFTER_MS + FRAME_EVERY_MS);
+    next = setTimeout(checkFrame, START_AFTER_MS + FRAME_EVERY_MS);
     return () => {
       isOver = true;
       clearTimeout(next);

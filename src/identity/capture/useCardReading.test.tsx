@@ -45,10 +45,10 @@ test('a refused photo is retaken once; the next one is kept even if it is refuse
 });
 
 test.each([
-  ['that came to no verdict', {...answer(false), error: 'Too dark'}, false],
-  ['that is missing', null, false],
-  ['that comes once the photos are on their way', answer(false), true],
-])('a photo is kept after an answer %s', async (_, given, isSettled) => {
+  ['came to no verdict', {...answer(false), error: 'Too dark'}, false],
+  ['is missing', null, false],
+  ['comes after its upload has begun', answer(false), true],
+])('a photo is kept if the answer about it %s', async (_, given, isSettled) => {
   spyOnPhotoCheck().mockResolvedValue(given);
   const {reading, retake} = renderReading({isSettled});
   await vi.waitFor(() => expect(reading.current.front.isChecking).toBe(false));

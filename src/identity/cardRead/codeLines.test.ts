@@ -6,30 +6,30 @@ const two = '8701129M3310104KEN64175738<<<2';
 const three = 'CHEPKOECH<<HASSAN<KAMAU<<<<<<<';
 const print = 'RETURN TO<ANY POLICE STATION<OR CHIEF';
 
-test('a line is reduced to capitals, digits and "<"', () => {
+test('a line is reduced to capitals, digits and "<", without spaces', () => {
   expect(normaliseLine(' idKen 24«‹〈＜.é')).toBe('IDKEN24<<<<<<');
 });
 
 test.each([
-  ['among other print', ['REPUBLIC', one, two, three, 'Serial 4711'], [one, two, three]],
-  ['from the document code on', [one, two, three, print], [one, two, three]],
-  ['from the end, when the document code comes too late', [print, two, one, three], [two, one, three]],
+  ['are found among other text', ['REPUBLIC', one, two, three, 'Serial 4711'], [one, two, three]],
+  ['begin with the document code', [one, two, three, print], [one, two, three]],
+  ['are the last three if the document code comes too late', [print, two, one, three], [two, one, three]],
   [
-    'from the end, without a document code',
+    'are the last three if there is no document code',
     [print, `X${one.slice(1)}`, two, three],
     [`X${one.slice(1)}`, two, three],
   ],
-  ['cut or filled to 30 characters', [`${one}<<<<`, two, three.slice(0, 24)], [one, two, three]],
+  ['are cut or padded to 30 characters', [`${one}<<<<`, two, three.slice(0, 24)], [one, two, three]],
   [
-    'the dates without a filler',
+    'are found even if the middle one has no "<"',
     [one, '8701129M3310104KEN641757382', three],
     [one, '8701129M3310104KEN641757382<<<', three],
   ],
-  ['not at all, when only two are there', [one, two, 'NAIROBI'], null],
-  ['not at all, when one is too short', [one, two, three.slice(0, 23)], null],
-  ['not at all, when one is too long', [one, two, `${three}<<<<<`], null],
-  ['not at all in long print without fillers', [one, two, 'CHEPKOECHHASSANKAMAUNAIROBI'], null],
-])('the code lines are found %s', (_, texts, found) => {
+  ['are not found if there are only two', [one, two, 'NAIROBI'], null],
+  ['are not found if one is too short', [one, two, three.slice(0, 23)], null],
+  ['are not found if one is too long', [one, two, `${three}<<<<<`], null],
+  ['are not found in long text without "<"', [one, two, 'CHEPKOECHHASSANKAMAUNAIROBI'], null],
+])('the code lines %s', (_, texts, found) => {
   expect(findTd1Lines(texts.join('\n'))).toEqual(found);
 });
 

@@ -12,7 +12,7 @@ const DIGIT_LIKE = '[0-9OQDILZSBGT]';
 const TWO_DATES = new RegExp(`^${DIGIT_LIKE}{7}[MF<HN]${DIGIT_LIKE}{7}`);
 const FIRST_LINE = /^(ID|I<|AC|C<)/;
 
-/** Returns the text with only the characters of the code lines: capitals, digits and "<" for everything else. */
+/** Returns the text without spaces, in the characters of the code lines: capitals, digits, and "<" for any other. */
 export const normaliseLine = (text: string) =>
   text
     .toUpperCase()

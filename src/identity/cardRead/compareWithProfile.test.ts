@@ -8,7 +8,7 @@ const ID_DIFFERS = 'The ID number on this card (243524307) is not the one on you
 const BIRTH_DIFFERS = 'The date of birth on this card is not the one on your account.';
 
 test.each<[string, Record<string, unknown> | null, boolean | null, boolean | null, string | null]>([
-  ['the same', {nationalId: '243524307', dateOfBirth: '1990-05-17'}, true, true, null],
+  ['the same details', {nationalId: '243524307', dateOfBirth: '1990-05-17'}, true, true, null],
   ['an ID number with blanks', {nationalId: '243 524 307'}, true, null, null],
   ['an ID number kept as a number', {nationalId: 243524307}, true, null, null],
   ['a date with a time behind it', {dateOfBirth: ' 1990-05-17T00:00:00.000Z'}, null, true, null],

@@ -44,7 +44,7 @@ export function useMrzProbe({cameraRef, active, onRead, intervalMs = 650}: MrzPr
     let failures = 0;
     let restsUntil = 0;
 
-    const look = async (camera: SnapshotCamera) => {
+    const readPreview = async (camera: SnapshotCamera) => {
       const startedAt = Date.now();
       const {path} = await camera.takeSnapshot({quality: 90});
       try {
@@ -66,7 +66,7 @@ export function useMrzProbe({cameraRef, active, onRead, intervalMs = 650}: MrzPr
       if (busy || !cameraRef.current || Date.now() < restsUntil) return;
       busy = true;
       // A snapshot that fails changes nothing: the next one comes soon.
-      look(cameraRef.current)
+      readPreview(cameraRef.current)
         .catch(() => {})
         .finally(() => {
           busy = false;

@@ -84,9 +84,9 @@ export class SecureMessaging {
     if (answer.length <= 2) return plainStatus;
     const parts = partsOf(answer.slice(0, -2));
     const [encrypted, status] = [parts.get(ENCRYPTED), parts.get(STATUS)];
-    const vouchedFor = [...(encrypted?.whole ?? []), ...(status?.whole ?? [])];
+    const checked = [...(encrypted?.whole ?? []), ...(status?.whole ?? [])];
     const checksum = parts.get(CHECKSUM)?.value ?? [];
-    if (!sameBytes(checksum, await this.checksum(vouchedFor))) {
+    if (!sameBytes(checksum, await this.checksum(checked))) {
       throw new Error('The card’s answer was changed on its way.');
     }
     const data = encrypted

@@ -46,8 +46,8 @@ export class SimulatedCard {
     if (!sameBytes(asked.slice(8, 16), this.challenge)) return REFUSED;
 
     const ownSecret = await native.randomBytes(16);
-    const told = this.faults.lies ? [...random].reverse() : random;
-    const answer = await native.des3Encrypt(keys.enc, [...this.challenge, ...told, ...ownSecret]);
+    const returned = this.faults.lies ? [...random].reverse() : random;
+    const answer = await native.des3Encrypt(keys.enc, [...this.challenge, ...returned, ...ownSecret]);
     this.session = {
       keys: await keysFrom(secret.map((byte, index) => byte ^ ownSecret[index]!)),
       counter: [...this.challenge.slice(-4), ...random.slice(-4)],

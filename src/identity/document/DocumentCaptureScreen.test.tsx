@@ -66,8 +66,8 @@ test('a photo that was sent before its check had ended is not retaken', async ()
 
 test.each([
   ['another app uses', 'NotReadableError', /^The camera does not open/],
-  ['was allowed for once only', 'NotAllowedError', 'Allow the camera'],
-])('a camera that %s is reported, and opens once it is available again', async (_, problem, told) => {
+  ['was allowed only once', 'NotAllowedError', 'Allow the camera'],
+])('a camera that %s is reported, and opens once it is available again', async (_, problem, message) => {
   await practice().signInAs('brian');
   let isThere = false;
   bringBack = replaceCamera(() => {
@@ -75,11 +75,11 @@ test.each([
     throw new DOMException('No picture', problem);
   });
   openScreen('DocumentCapture');
-  await says(told);
+  await says(message);
   isThere = true;
   await waitFor(() => {
     screen.queryByRole('button', {name: 'Allow camera'})?.click();
-    expect(screen.queryByText(told)).toBeNull();
+    expect(screen.queryByText(message)).toBeNull();
   });
   await says('Live');
 });

@@ -185,10 +185,7 @@ export function FramingPanel({step}: {step: DocumentStep}) {
   );
 }
 
-/**
- * Returns the ring's progress from 0 to 1. Good frames fill the second half; a card that isn't good yet stays
- * in the first.
- */
+/** Returns the ring's progress from 0 to 1. The card's score fills the first half, good frames in a row the second. */
 function readiness(card: CardCapture) {
   const {side, frame, steadiness, isCapturing, probeStatus} = card;
   const hasCode = side === 'back' && seesCode(card);

@@ -57,7 +57,7 @@ export function useDocumentStep(isRescan: boolean) {
     sent.current.add(photo);
     sendUpload({kind: `doc-${side}`, sessionId, file: photo});
   };
-  // Each photo is sent as soon as its check has ended. A refused one has been removed by then.
+  // Each photo is sent as soon as its check has ended. A refused one that must be retaken has been removed by then.
   const isChecked = (side: CardSide) => photos[side] !== null && !reading[side].isChecking;
   const [isFrontChecked, isBackChecked] = [isChecked('front'), isChecked('back')];
   useEffect(() => {

@@ -1,6 +1,6 @@
 import {asRecord} from '../../core/readers';
 
-/** One county, constituency or ward. The code is used only to load the list below it. */
+/** One county, constituency or ward. Only the name is stored; the code loads the list below. */
 export interface Place {
   code: string;
   name: string;

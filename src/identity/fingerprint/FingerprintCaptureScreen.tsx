@@ -150,7 +150,7 @@ function Actions({setup}: {setup: Setup}) {
       {text: t('liveness.fp.reset.action'), style: 'destructive', onPress: reset},
     ]);
 
-  const wayOn =
+  const fallbackButton =
     offer === 'link' ? (
       <TextLink
         label={t('liveness.fp.cantUse')}
@@ -179,7 +179,7 @@ function Actions({setup}: {setup: Setup}) {
             title={t(isKnown ? 'liveness.fp.confirmTouch' : 'liveness.fp.setUp')}
             onPress={setup.setUp}
           />
-          {wayOn}
+          {fallbackButton}
         </>
       );
     case 'done':
@@ -215,7 +215,7 @@ function Actions({setup}: {setup: Setup}) {
               onPress={openSettings}
             />
           )}
-          {wayOn}
+          {fallbackButton}
         </>
       );
     default:

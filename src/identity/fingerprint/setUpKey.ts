@@ -60,8 +60,8 @@ async function enrol(challengeId: string, signature: string, timer: PhaseTimer) 
   timer.lap('verifyMs');
   const {success, attestationId, error} = asRecord(answer);
   if (success === true) return {attestationId: textOrNull(attestationId)};
-  const said = asText(error) || asText(asRecord(error).message);
-  const detail = said ? ` (${said})` : '';
+  const reason = asText(error) || asText(asRecord(error).message);
+  const detail = reason ? ` (${reason})` : '';
   throw new SetupStopped({reason: 'server', message: tr('liveness.fp.err.signature', {detail})});
 }
 

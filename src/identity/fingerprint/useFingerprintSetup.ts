@@ -169,7 +169,7 @@ export function useFingerprintSetup() {
     } catch {
       return 'failed';
     }
-    // Shows no buttons: a set-up made before the reset reaches the server would be deleted with the old one.
+    // In this state the page has no buttons. A set-up made before the reset reaches the server would be deleted too.
     show('preparing');
     const isForgotten = await apiClient.biometricResetFingerprints().then(
       () => true,

@@ -81,8 +81,8 @@ function UnknownHero({org, loading, failed, onRetry}: IdentityHeroProps) {
       chipDot={false}
       title={t(failed ? 'kyc.home.progressFailed' : 'kyc.home.progressChecking')}
       line={t(failed ? 'kyc.home.checkConnection' : 'kyc.home.progressReading')}
-      // The button and the note have the same height as the next step's, so that the steps below don't shift
-      // when it appears.
+      // This button and note are as high as those of `NextHero`, so that the steps below don't shift when it
+      // appears.
       action={{
         label: t(failed ? 'common.retry' : 'common.loading'),
         icon: null,

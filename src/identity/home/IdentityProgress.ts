@@ -36,10 +36,10 @@ const TAKEN_AT_REGISTRATION = ['personal_info', 'document_capture'];
  * next read.
  */
 async function recordRegistrationSteps(sessionId: string, steps: CompletedSteps) {
-  const untold = TAKEN_AT_REGISTRATION.filter(step => steps[step]?.completed !== true);
-  const tell = (step: string) => apiClient.markStepComplete(sessionId, step, serverNextStep(step));
-  await Promise.allSettled(untold.map(tell));
-  return untold.length > 0;
+  const unreported = TAKEN_AT_REGISTRATION.filter(step => steps[step]?.completed !== true);
+  const report = (step: string) => apiClient.markStepComplete(sessionId, step, serverNextStep(step));
+  await Promise.allSettled(unreported.map(report));
+  return unreported.length > 0;
 }
 
 /** Reads the member's progress, and puts the attempt that she can continue into the store. */
@@ -58,8 +58,8 @@ export async function readProgress(): Promise<IdentityProgress> {
   let {completedSteps, idPhotos} = await fetchProgress(session.id);
   const fromRegistration = isRegisteredWithMrz(useAuthStore.getState().user);
   if (fromRegistration && submissionState(session) === 'notSent') {
-    const isTold = await recordRegistrationSteps(session.id, completedSteps);
-    if (isTold) ({completedSteps, idPhotos} = await fetchProgress(session.id));
+    const hasReported = await recordRegistrationSteps(session.id, completedSteps);
+    if (hasReported) ({completedSteps, idPhotos} = await fetchProgress(session.id));
   }
   return {latestSession, completedSteps, idPhotos};
 }

@@ -71,7 +71,7 @@ test('a tap has no effect just after a response has moved the steps', async () =
   await waitFor(() => expect(takesPress()).toBe(true));
   const before = place().top;
   latest.resolve();
-  // `waitFor` checks at each change of the page, so it sees this short time too.
+  // `waitFor` checks at each change of the page, so it notices even the short time without presses.
   await waitFor(() => expect([place().top > before, takesPress()]).toEqual([true, false]));
   await waitFor(() => expect(takesPress()).toBe(true));
 });
@@ -97,8 +97,11 @@ test('a late response doesn’t replace a session that has begun since the reque
 });
 
 test.each([
-  ['read', () => document.dispatchEvent(new Event('visibilitychange'))],
-  ['look at the steps', () => sendUpload({kind: 'doc-step', sessionId: ownSession(), send: async () => {}})],
+  ['response about the session', () => document.dispatchEvent(new Event('visibilitychange'))],
+  [
+    'response about the steps',
+    () => sendUpload({kind: 'doc-step', sessionId: ownSession(), send: async () => {}}),
+  ],
 ])('an outdated %s doesn’t lead the member back to a step that she has done', async (_, ask) => {
   const {id, session} = await signInWithCard();
   const done = {completed: true as const, completedAt: new Date().toISOString()};

@@ -85,7 +85,7 @@ export function KYCHomeScreen() {
     else navigation.navigate(screen);
   };
 
-  /** Returns the session for a step; null if there is none, or if the member has left the page meanwhile. */
+  /** Returns the progress in the step's session; null if there is none, or if the member has left the page. */
   const sessionFor = async (key: IdentityStepKey) => {
     setWaiting(key);
     const found = await ensureSession();

@@ -54,7 +54,7 @@ export function standingOf({user, progress, isRead, uploadsByStep, now}: Known):
   });
   const nothingRecorded = Object.keys(completedSteps).length === 0;
   const unknown = !isRead && !verified && !registeredWithMrz && nothingRecorded;
-  const left = verified || sent ? 0 : IDENTITY_STEP_COUNT - summary.doneCount;
+  const stepsLeft = verified || sent ? 0 : IDENTITY_STEP_COUNT - summary.doneCount;
   return {
     verified,
     registeredWithMrz,
@@ -64,6 +64,6 @@ export function standingOf({user, progress, isRead, uploadsByStep, now}: Known):
     changesAsked: session?.status === 'REVISION_REQUESTED',
     summary,
     unknown,
-    stepsLeft: unknown ? null : left,
+    stepsLeft: unknown ? null : stepsLeft,
   };
 }

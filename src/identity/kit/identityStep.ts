@@ -11,7 +11,7 @@ export interface StepProgress {
 /** A polling station takes only the card, the selfie and the liveness check. */
 const STATION_STEP_COUNT = 3;
 
-/** Returns the counter for step `n`. On an officer's tablet, counting starts at the second step. */
+/** Returns the counter for step `n`. While an officer checks a member, counting starts at the second step. */
 export const identityStep = (n: number): StepProgress =>
   isCheckingMember() ? {current: n - 1, total: STATION_STEP_COUNT} : {current: n, total: IDENTITY_STEP_COUNT};
 

@@ -91,8 +91,9 @@ export async function dropPhotosOf(check: string): Promise<void> {
 
 // When the store leaves a check, delete its photos, unless it is the officer's own and only set aside.
 useKYCStore.subscribe((check, before) => {
-  const left = before.sessionId;
-  if (left && left !== check.sessionId && left !== officersOwnCheck()?.sessionId) void dropPhotosOf(left);
+  const previous = before.sessionId;
+  if (previous && previous !== check.sessionId && previous !== officersOwnCheck()?.sessionId)
+    void dropPhotosOf(previous);
 });
 
 /**

@@ -16,7 +16,7 @@ afterEach(() => {
 });
 
 /** Signs in as Brian, with all steps done and everything on the server. */
-async function ready() {
+async function signInReadyToSend() {
   const server = practice();
   const {profile} = await server.signInAs('brian');
   Object.assign(server.world.settings, {wantsSignatures: false, identityCheckSeconds: 0});
@@ -34,7 +34,7 @@ async function ready() {
 }
 
 test('a step whose recording is still being uploaded shows "Sending", not that it must be repeated', async () => {
-  const {id, session} = await ready();
+  const {id, session} = await signInReadyToSend();
   delete session.evidence.recording;
   const arrives = Promise.withResolvers<void>();
   sendUpload({kind: 'liveness-video', sessionId: id, send: () => arrives.promise});
@@ -47,7 +47,7 @@ test('a step whose recording is still being uploaded shows "Sending", not that i
 });
 
 test('an officer’s request for changes can be read offline too', async () => {
-  const {id} = await ready();
+  const {id} = await signInReadyToSend();
   const asked = {id, status: 'REVISION_REQUESTED', reviewNotes: 'The selfie is dark'};
   useKYCStore.getState().setVerificationResult(normaliseSession(asked));
   vi.spyOn(apiClient, 'getVerificationSession').mockRejectedValue(unreachableError());
@@ -58,40 +58,40 @@ test('an officer’s request for changes can be read offline too', async () => {
 });
 
 test('a liveness check that has just been repeated isn’t asked for again', async () => {
-  const {id, session} = await ready();
+  const {id, session} = await signInReadyToSend();
   session.evidence.recording = {url: '/files/recording', at: 0, finding: 'liveness'};
   openScreen('KYCResult');
-  const asksAnew = () => screen.queryByRole('button', {name: /^Redo the liveness check/});
-  await waitFor(() => expect(asksAnew()).toBeTruthy());
+  const redoButton = () => screen.queryByRole('button', {name: /^Redo the liveness check/});
+  await waitFor(() => expect(redoButton()).toBeTruthy());
   const arrives = Promise.withResolvers<void>();
   sendUpload({kind: 'liveness-video', sessionId: id, send: () => arrives.promise});
-  await waitFor(() => expect(asksAnew()).toBeNull());
+  await waitFor(() => expect(redoButton()).toBeNull());
   // The response with the server's new verdict never comes.
   vi.spyOn(apiClient, 'getProgress').mockReturnValue(new Promise(() => {}));
   arrives.resolve();
   await expect.poll(() => uploadQueue.list()).toMatchObject([{status: 'done'}]);
-  await expect(waitFor(() => expect(asksAnew()).toBeTruthy(), {timeout: 500})).rejects.toThrow();
+  await expect(waitFor(() => expect(redoButton()).toBeTruthy(), {timeout: 500})).rejects.toThrow();
 });
 
 test('a refused recording is asked for again, even if the progress can’t be read', async () => {
-  const {id, session} = await ready();
+  const {id, session} = await signInReadyToSend();
   sendUpload({kind: 'liveness-video', sessionId: id, send: async () => {}});
   await expect.poll(() => uploadQueue.list()).toMatchObject([{status: 'done'}]);
   session.evidence.recording = {url: '/files/recording', at: 0, finding: 'liveness'};
   vi.spyOn(apiClient, 'getProgress').mockRejectedValue(unreachableError());
   openScreen('KYCResult');
-  const asksAnew = () => screen.queryByRole('button', {name: /^Redo the liveness check/});
-  await waitFor(() => expect(asksAnew()).toBeTruthy());
+  const redoButton = () => screen.queryByRole('button', {name: /^Redo the liveness check/});
+  await waitFor(() => expect(redoButton()).toBeTruthy());
   // The response with the verdict on the next recording never comes.
   vi.spyOn(apiClient, 'getVerificationSession').mockReturnValue(new Promise(() => {}));
   sendUpload({kind: 'liveness-video', sessionId: id, send: async () => {}});
   await expect.poll(() => uploadQueue.list().map(({status}) => status)).toEqual(['done', 'done']);
-  await expect(waitFor(() => expect(asksAnew()).toBeTruthy(), {timeout: 500})).rejects.toThrow();
+  await expect(waitFor(() => expect(redoButton()).toBeTruthy(), {timeout: 500})).rejects.toThrow();
 });
 
 test('a screen reader announces a send only once the server has confirmed it', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
-  const {settings} = await ready();
+  const {settings} = await signInReadyToSend();
   settings.identityCheckSeconds = 60;
   vi.spyOn(apiClient, 'processVerification').mockRejectedValueOnce(unreachableError());
   openScreen('KYCResult');
@@ -103,7 +103,7 @@ test('a screen reader announces a send only once the server has confirmed it', a
 });
 
 test('while the checks run, the page asks the server for news, with only one request at a time', async () => {
-  const {session} = await ready();
+  const {session} = await signInReadyToSend();
   session.status = 'PROCESSING';
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   openScreen('KYCResult');
@@ -114,7 +114,7 @@ test('while the checks run, the page asks the server for news, with only one req
 });
 
 test('a send that was stopped by a lost connection continues once the phone is back online', async () => {
-  const {id, session} = await ready();
+  const {id, session} = await signInReadyToSend();
   const send = vi.fn(() => Promise.reject(new Error('No connection')));
   sendUpload({kind: 'selfie', sessionId: id, send});
   openScreen('KYCResult');
@@ -130,7 +130,7 @@ test('a send that was stopped by a lost connection continues once the phone is b
 
 /** Sends for review during the upload of the selfie, and skips the two minutes of waiting. */
 async function sendDuringUpload() {
-  const server = await ready();
+  const server = await signInReadyToSend();
   const selfie = Promise.withResolvers<void>();
   sendUpload({kind: 'selfie', sessionId: server.id, send: () => selfie.promise});
   vi.spyOn(uploadQueue, 'waitForAll').mockResolvedValueOnce({ok: false, failed: [], timedOut: true});
@@ -158,7 +158,7 @@ test.each([
   ['got no answer', new Error('No connection')],
   ['was refused', new ApiError('No', 403)],
 ])('a step record that %s is sent again when the member sends for review', async (_, failure) => {
-  const {id, session} = await ready();
+  const {id, session} = await signInReadyToSend();
   const record = vi.fn(() => Promise.reject(failure));
   sendUpload({kind: 'fingerprint-step', sessionId: id, send: record});
   await uploadQueue.waitForAll(id);
@@ -172,7 +172,7 @@ test.each([
 });
 
 test('a refresh shows what the officer has decided since', async () => {
-  const {session} = await ready();
+  const {session} = await signInReadyToSend();
   session.status = 'ML_COMPLETE';
   openScreen('KYCResult');
   await screen.findByText(/^Under review by/);
@@ -182,7 +182,7 @@ test('a refresh shows what the officer has decided since', async () => {
 });
 
 test('once this page shows the member as verified, her profile says so too', async () => {
-  const {session, profile} = await ready();
+  const {session, profile} = await signInReadyToSend();
   session.status = 'ML_COMPLETE';
   openScreen('KYCResult');
   await screen.findByText(/^Under review by/);

@@ -118,11 +118,11 @@ export function KYCResultScreen() {
         return <ActionButton variant="line" title={t('kyc.res.stopLater')} onPress={stop} />;
       case 'uploadsFailed': {
         const failed = uploads.failed.filter(blocksReview);
-        const lost = failed.every(({refused}) => refused) && failed[0];
+        const refusedUpload = failed.every(({refused}) => refused) && failed[0];
         return (
           <>
-            {lost ? (
-              redoButton(stepOfUpload(lost))
+            {refusedUpload ? (
+              redoButton(stepOfUpload(refusedUpload))
             ) : failed.length > 0 ? (
               <ActionButton title={t('kyc.res.retrySend')} onPress={send} />
             ) : (

@@ -24,13 +24,13 @@ interface StepHasRowProps {
 }
 
 /** Returns what the member has to do about a step, in one line with a link; null if nothing. */
-function useWayOn({row, missing, redoLiveness, onRedo}: StepHasRowProps) {
+function useRequiredAction({row, missing, redoLiveness, onRedo}: StepHasRowProps) {
   const {t} = useT();
   const {key} = row.step;
   const step = stepTitle(t, row.step);
   const onPress = () => onRedo(key);
-  const isOnItsWay = row.state === 'sending' || row.state === 'notSent';
-  if ((missing || row.needsRescan) && !isOnItsWay) {
+  const isInUploadList = row.state === 'sending' || row.state === 'notSent';
+  if ((missing || row.needsRescan) && !isInUploadList) {
     if (key === 'document_capture') {
       const link = {label: t('kyc.res.scan'), accessibilityLabel: t('kyc.scanAgain'), onPress};
       return {line: t('kyc.res.scanCardAgain'), link};
@@ -52,12 +52,12 @@ function useWayOn({row, missing, redoLiveness, onRedo}: StepHasRowProps) {
 export function StepHasRow(props: StepHasRowProps) {
   const {row, divided} = props;
   const {t} = useT();
-  const wayOn = useWayOn(props);
+  const action = useRequiredAction(props);
   const title = stepTitle(t, row.step);
-  const isSettled = row.done && !wayOn;
+  const isSettled = row.done && !action;
   return (
     <Spoken
-      label={wayOn ? undefined : `${title}: ${t(rowWords(row))}`}
+      label={action ? undefined : `${title}: ${t(rowWords(row))}`}
       style={[styles.row, divided && styles.divided]}
     >
       <Text style={[styles.number, {color: isSettled ? color.brandDeep : color.ink3}]}>
@@ -67,13 +67,13 @@ export function StepHasRow(props: StepHasRowProps) {
         <Txt numberOfLines={1} variant={row.done ? 'strongS' : 'bodyS'}>
           {title}
         </Txt>
-        {wayOn && (
+        {action && (
           <Txt variant="small" color={color.signalDeep}>
-            {wayOn.line}
+            {action.line}
           </Txt>
         )}
       </View>
-      {wayOn ? <RowLink {...wayOn.link} /> : <HasChip row={row} />}
+      {action ? <RowLink {...action.link} /> : <HasChip row={row} />}
     </Spoken>
   );
 }

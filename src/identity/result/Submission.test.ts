@@ -20,7 +20,7 @@ afterEach(() => {
 });
 
 /** Creates a session for Brian. Unless told otherwise, the server has all that it needs. */
-async function begun(evidence = ['front', 'selfie', 'recording']) {
+async function beginSession(evidence = ['front', 'selfie', 'recording']) {
   const server = practice();
   const member = await server.signInAs('brian');
   Object.assign(server.world.settings, {wantsSignatures: false, identityCheckSeconds: 0});
@@ -39,7 +39,7 @@ async function begun(evidence = ['front', 'selfie', 'recording']) {
 }
 
 test('a complete session is sent once, and the result of the checks is shown', async () => {
-  const {phase, session, requestsTo, id} = await begun();
+  const {phase, session, requestsTo, id} = await beginSession();
   await submission.load();
   expect(phase().kind).toBe('review');
   await Promise.all([submission.send(), submission.send()]);
@@ -50,14 +50,14 @@ test('a complete session is sent once, and the result of the checks is shown', a
 });
 
 test('if the server lacks something, the page names it and sends nothing', async () => {
-  const {phase, requestsTo, id} = await begun(['front', 'recording']);
+  const {phase, requestsTo, id} = await beginSession(['front', 'recording']);
   await submission.send();
   expect(phase()).toMatchObject({kind: 'missing', missing: [{what: 'Your selfie with your ID'}]});
   expect(requestsTo(`/api/verification/sessions/${id}/process`)).toEqual([]);
 });
 
 test('the send waits for a running upload, and stops if the upload fails', async () => {
-  const {id, phase, reaches} = await begun();
+  const {id, phase, reaches} = await beginSession();
   const selfie = Promise.withResolvers<void>();
   sendUpload({kind: 'selfie', sessionId: id, send: () => selfie.promise});
   const sending = submission.send();
@@ -68,7 +68,7 @@ test('the send waits for a running upload, and stops if the upload fails', async
 });
 
 test('what the server lacked at the last visit isn’t shown as missing while the server can’t be reached', async () => {
-  const {trouble} = await begun(['front', 'recording']);
+  const {trouble} = await beginSession(['front', 'recording']);
   await submission.load();
   submission.close();
   trouble('503', {path: '/api/verification', times: Infinity});
@@ -78,7 +78,7 @@ test('what the server lacked at the last visit isn’t shown as missing while th
 });
 
 test('a session known only from its stored result can be sent again, even if the page couldn’t be read', async () => {
-  const {id, session, phase, trouble, endTrouble} = await begun();
+  const {id, session, phase, trouble, endTrouble} = await beginSession();
   useKYCStore.getState().setSessionId(null);
   session.status = 'REVISION_REQUESTED';
   useKYCStore.getState().setVerificationResult(await fetchSession(id));
@@ -91,7 +91,7 @@ test('a session known only from its stored result can be sent again, even if the
 });
 
 test('if the response to the send leaves out the steps, the known steps stay', async () => {
-  const {id} = await begun();
+  const {id} = await beginSession();
   vi.spyOn(apiClient, 'getProgress').mockRejectedValue(new ApiError('No answer came.', 0, 'network'));
   vi.spyOn(apiClient, 'processVerification').mockResolvedValue({id, status: 'ML_COMPLETE'});
   await submission.send();
@@ -102,7 +102,7 @@ test('if the response to the send leaves out the steps, the known steps stay', a
 
 describe('a late response', () => {
   test('is ignored after the member has stopped the send', async () => {
-    const {id, phase, reaches, requestsTo} = await begun();
+    const {id, phase, reaches, requestsTo} = await beginSession();
     const selfie = Promise.withResolvers<void>();
     sendUpload({kind: 'selfie', sessionId: id, send: () => selfie.promise});
     const sending = submission.send();
@@ -115,7 +115,7 @@ describe('a late response', () => {
   });
 
   test('isn’t needed once the page has learned that the checks are over', async () => {
-    const {session, phase, reaches} = await begun();
+    const {session, phase, reaches} = await beginSession();
     vi.spyOn(apiClient, 'processVerification').mockReturnValue(new Promise(() => {}));
     void submission.send();
     await reaches('submitting');
@@ -130,9 +130,9 @@ describe('a late response', () => {
 
   test.each([
     ['result', ''],
-    ['submitting', ', also when the answer to that was lost'],
+    ['submitting', ', even if the response to the send was lost'],
   ])('to an earlier read doesn’t undo the phase "%s" after the send%s', async reached => {
-    const {phase, session} = await begun();
+    const {phase, session} = await beginSession();
     const arrival = Promise.withResolvers<void>();
     const read = apiClient.getVerificationSession;
     vi.spyOn(apiClient, 'getVerificationSession').mockImplementationOnce(async id => {
@@ -155,7 +155,7 @@ describe('a late response', () => {
   });
 
   test('doesn’t bring back as missing what has arrived since', async () => {
-    const {id, session, reaches} = await begun(['front', 'recording']);
+    const {id, session, reaches} = await beginSession(['front', 'recording']);
     const before = await apiClient.getVerificationSession(id);
     const late = Promise.withResolvers<unknown>();
     vi.spyOn(apiClient, 'getVerificationSession').mockReturnValueOnce(late.promise);
@@ -172,7 +172,7 @@ describe('a late response', () => {
   test.each(['getVerificationSession', 'processVerification'] as const)(
     'to %s is never stored for the next member',
     async question => {
-      const {signInAs} = await begun();
+      const {signInAs} = await beginSession();
       const answer = Promise.withResolvers<unknown>();
       const asked = vi.spyOn(apiClient, question).mockReturnValue(answer.promise);
       const sending = submission.send();
@@ -188,18 +188,24 @@ describe('a late response', () => {
 describe('when the send gets no good response', () => {
   const timeout = new ApiError('The checks are taking longer than expected.', 0, 'timeout');
   test.each([
-    ['the checks run all the same', 'PROCESSING', timeout, 'submitting', ''],
-    ['they have ended', 'ML_COMPLETE', timeout, 'result', ''],
+    ['checks that run all the same are followed', 'PROCESSING', timeout, 'submitting', ''],
+    ['the result of finished checks is shown', 'ML_COMPLETE', timeout, 'result', ''],
     [
-      'nothing has begun',
+      'a timeout is explained if no checks have begun',
       'PENDING',
       timeout,
       'review',
       'The checks are taking longer than expected. Look again in a moment under My verification.',
     ],
-    ['the server says why', 'PENDING', new ApiError('Closed for today.', 409), 'review', 'Closed for today.'],
+    [
+      'the server’s reason is shown',
+      'PENDING',
+      new ApiError('Closed for today.', 409),
+      'review',
+      'Closed for today.',
+    ],
   ] as const)('%s', async (_, status, failure, kind, error) => {
-    const {session, phase} = await begun();
+    const {session, phase} = await beginSession();
     vi.spyOn(apiClient, 'processVerification').mockImplementation(async () => {
       session.status = status;
       session.checks = {startedAt: 0, endsAt: Date.now() + HOUR, finding: 'fine'};
@@ -211,10 +217,15 @@ describe('when the send gets no good response', () => {
   });
 
   test.each([
-    ['checks that were seen running still run', 'PROCESSING', 'submitting', /^$/],
-    ['nobody knows whether it was sent', 'PENDING', 'review', /^No answer came, so this may be done/],
+    ['checks that were seen running still count as running', 'PROCESSING', 'submitting', /^$/],
+    [
+      'the page says that the send may have worked',
+      'PENDING',
+      'review',
+      /^No answer came, so this may be done/,
+    ],
   ] as const)('and the connection stays down, %s', async (_, status, kind, error) => {
-    const {session, phase, reaches} = await begun();
+    const {session, phase, reaches} = await beginSession();
     const answer = Promise.withResolvers<never>();
     vi.spyOn(apiClient, 'processVerification').mockReturnValue(answer.promise);
     const sending = submission.send();
@@ -230,7 +241,7 @@ describe('when the send gets no good response', () => {
   });
 
   test('refused photos of the card stay refused until new ones arrive', async () => {
-    const {world} = await begun();
+    const {world} = await beginSession();
     world.identityFinding = 'noCard';
     await submission.send();
     expect(submission.store.getState()).toMatchObject({phase: {kind: 'review'}});
@@ -240,12 +251,18 @@ describe('when the send gets no good response', () => {
 
 describe('without a session in the store', () => {
   test.each([
-    ['one of today is taken up', 'PENDING', 23, 'review', true],
-    ['one of yesterday is left alone', 'PENDING', 25, 'noSession', false],
-    ['an officer’s wish holds however old it is', 'REVISION_REQUESTED', 100, 'review', true],
-    ['one under review is only shown', 'ML_COMPLETE', 100, 'result', false],
+    ['today’s session is continued', 'PENDING', 23, 'review', true],
+    ['yesterday’s session is left alone', 'PENDING', 25, 'noSession', false],
+    [
+      'a session with an officer’s request for changes is continued however old it is',
+      'REVISION_REQUESTED',
+      100,
+      'review',
+      true,
+    ],
+    ['a session under review is only shown', 'ML_COMPLETE', 100, 'result', false],
   ] as const)('%s', async (_, status, hours, kind, isKept) => {
-    const {session, phase, id} = await begun();
+    const {session, phase, id} = await beginSession();
     useKYCStore.getState().reset();
     Object.assign(session, {status, createdAt: new Date(Date.now() - hours * HOUR).toISOString()});
     await submission.load();
@@ -254,7 +271,7 @@ describe('without a session in the store', () => {
   });
 
   test('a late response isn’t taken up for the next member', async () => {
-    const {signInAs} = await begun();
+    const {signInAs} = await beginSession();
     useKYCStore.getState().reset();
     const found = await apiClient.getVerificationSessions();
     const answer = Promise.withResolvers<unknown>();
@@ -268,7 +285,7 @@ describe('without a session in the store', () => {
 });
 
 test('a session that the server no longer knows is removed from the phone too', async () => {
-  const {world, phase} = await begun();
+  const {world, phase} = await beginSession();
   world.verificationSessions = [];
   await submission.load();
   expect(phase().kind).toBe('noSession');

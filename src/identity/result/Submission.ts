@@ -277,7 +277,7 @@ export class Submission {
       const session = await sendForReview(sessionId);
       if (isCurrent()) await this.finish(session);
     } catch (error) {
-      if (isCurrent()) await this.lookAfterFailure(sessionId, error, isCurrent);
+      if (isCurrent()) await this.checkAfterFailure(sessionId, error, isCurrent);
     }
   }
 
@@ -297,7 +297,7 @@ export class Submission {
   }
 
   /** After a failed send, asks the server before showing an error: it may have begun the checks all the same. */
-  private async lookAfterFailure(sessionId: string, error: unknown, isCurrent: () => boolean) {
+  private async checkAfterFailure(sessionId: string, error: unknown, isCurrent: () => boolean) {
     if (isIdPhotosMissingError(error)) {
       return this.set({photosMissingSince: Date.now(), phase: {kind: 'review'}});
     }
@@ -316,8 +316,8 @@ export class Submission {
     if (submission === 'checked' || submission === 'decided') return this.finish(session);
     const isTimeout = error instanceof ApiError && error.code === 'timeout';
     const isUnknown = latest === null && isUnanswered(error);
-    const said = isUnknown ? tr('common.noAnswer') : messageOf(error, tr('kyc.res.err.notSent'));
-    this.set({phase: {kind: 'review'}, error: isTimeout ? tr('kyc.res.err.timeout') : said});
+    const message = isUnknown ? tr('common.noAnswer') : messageOf(error, tr('kyc.res.err.notSent'));
+    this.set({phase: {kind: 'review'}, error: isTimeout ? tr('kyc.res.err.timeout') : message});
   }
 
   /** Asks for news while the checks run: shows those that have ended, and the result once all have. */

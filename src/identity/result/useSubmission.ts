@@ -18,7 +18,7 @@ import {idPhotosMissing, submissionState} from '../verification/VerificationSess
 import {Submission, type SubmissionView} from './Submission';
 
 /** The first request comes soon, to learn that the server has begun. */
-const FIRST_LOOK_MS = 1000;
+const FIRST_POLL_MS = 1000;
 const FOLLOW_EVERY_MS = 5000;
 const FOLLOW_FOR_MS = 600_000;
 const CHECKS_EVERY_MS = 6000;
@@ -32,16 +32,16 @@ function usePoll(active: boolean, ask: () => Promise<unknown>, everyMs: number, 
     if (!active) return;
     const endsAt = Date.now() + forMs;
     let isAsking = false;
-    const look = async () => {
+    const poll = async () => {
       if (isAsking || !inFront() || AppState.currentState !== 'active') return;
       isAsking = true;
       await askNow().catch(() => {});
       isAsking = false;
     };
-    const first = setTimeout(look, FIRST_LOOK_MS);
+    const first = setTimeout(poll, FIRST_POLL_MS);
     const polling = setInterval(() => {
       if (Date.now() > endsAt) clearInterval(polling);
-      else void look();
+      else void poll();
     }, everyMs);
     return () => {
       clearTimeout(first);
@@ -86,10 +86,10 @@ function useStanding(view: SubmissionView) {
   );
   const recheck = livenessRecheck(livenessCheck ?? completedSteps.liveness?.serverCheck);
   // The member has repeated the check since, so the verdict on the earlier recording no longer counts.
-  const isDoneAnew = uploads.sent.some(
+  const isRepeated = uploads.sent.some(
     job => kindOf(job) === 'liveness-video' && (job.finishedAt ?? 0) > checkAskedAt,
   );
-  const needsRedo = recheck.state === 'failed' && !uploads.byStep.liveness && !isDoneAnew;
+  const needsRedo = recheck.state === 'failed' && !uploads.byStep.liveness && !isRepeated;
   return {
     uploads,
     verified,
@@ -146,9 +146,9 @@ export function useSubmission() {
   useEffect(() => {
     if (phase.kind !== 'uploadsFailed') return;
     return uploadQueue.subscribe(jobs => {
-      // After the two minutes, send only once every upload has arrived. Before, `send` itself waits for running ones.
-      const isLeft = jobs.some(job => blocksReview(job) && (phase.timedOut || job.status === 'failed'));
-      if (!isLeft) void submission.send();
+      // After a timeout, send only once every upload has arrived. Otherwise `send` itself waits for running ones.
+      const isBlocked = jobs.some(job => blocksReview(job) && (phase.timedOut || job.status === 'failed'));
+      if (!isBlocked) void submission.send();
     });
   }, [phase, submission]);
 
@@ -157,7 +157,7 @@ export function useSubmission() {
     ...view,
     ...standing,
     handling: submission,
-    /** Enabled during an upload: the send waits for it, and then checks again what is missing. */
+    /** False during an upload: the send waits for it, and then checks again what is missing. */
     sendDisabled: standing.missing.length > 0 && !isSendingStill,
   };
 }

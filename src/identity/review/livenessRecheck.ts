@@ -36,16 +36,16 @@ export function livenessReasonWords(reasons: string[]): string[] {
     const [code = '', detail = ''] = reason.split(':');
     return SENTENCES[code]?.(detail) ?? [];
   });
-  const said = [...new Set(keys)].slice(0, 2);
-  return (said.length ? said : ['kyc.reason.default' as const]).map(key => tr(key));
+  const sentences = [...new Set(keys)].slice(0, 2);
+  return (sentences.length ? sentences : ['kyc.reason.default' as const]).map(key => tr(key));
 }
 
 export function livenessRecheck(check: AnyRecord | null | undefined): LivenessRecheck {
   const {status, reasons} = check ?? {};
   const word = typeof status === 'string' ? status.toLowerCase() : '';
   if (word === 'failed') {
-    const told = Array.isArray(reasons) ? reasons.filter(reason => typeof reason === 'string') : [];
-    return {state: 'failed', words: livenessReasonWords(told)};
+    const given = Array.isArray(reasons) ? reasons.filter(reason => typeof reason === 'string') : [];
+    return {state: 'failed', words: livenessReasonWords(given)};
   }
   return {state: word === 'error' || word === 'passed' ? word : 'none'};
 }

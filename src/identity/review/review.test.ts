@@ -91,7 +91,7 @@ test.each([
   [{ran: true}, 'unclear'],
   [{compared: false, matches: true}, 'notRun'],
   [{result: 'queued', passed: true}, 'pending'],
-])('the server\'s %j says "%s"', (check, verdict) => {
+])('the server’s check %j is read as "%s"', (check, verdict) => {
   expect(readVerdict(check)?.verdict).toBe(verdict);
 });
 
@@ -105,7 +105,7 @@ test.each([
     ["Your face wasn't in view long enough.", 'Your face left the circle during a move.'],
   ],
   [['pixels'], ["The recording didn't confirm the check."]],
-])('a recording that failed for %j', (reasons, words) => {
+])('the member reads in plain words why a recording failed: %j', (reasons, words) => {
   expect(livenessRecheck({status: 'FAILED', reasons})).toEqual({state: 'failed', words});
 });
 

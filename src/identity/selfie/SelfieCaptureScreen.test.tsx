@@ -16,7 +16,7 @@ afterEach(() => {
 });
 
 /** Signs in a member in the middle of a verification, whose camera shows faces of these widths. */
-async function before(camera: {faces: number[]}) {
+async function signInWithCamera(camera: {faces: number[]}) {
   const server = practice();
   await server.signInAs('brian');
   server.world.settings.wantsSignatures = false;
@@ -34,7 +34,7 @@ async function before(camera: {faces: number[]}) {
 }
 
 test('the selfie is taken automatically, and arrives even if the member leaves at once', async () => {
-  const {session} = await before({faces: [240, 48]});
+  const {session} = await signInWithCamera({faces: [240, 48]});
   const {route, navigation} = openScreen('SelfieCapture');
   await says('Selfie with ID captured');
   navigation.navigate('KYCHome');
@@ -48,7 +48,7 @@ test('the selfie is taken automatically, and arrives even if the member leaves a
 });
 
 test('if the app closes while the selfie is being shrunk, the photo and its record are already stored', async () => {
-  await before({faces: [240, 48]});
+  await signInWithCamera({faces: [240, 48]});
   const shrunk = Promise.withResolvers<{uri: string; bytes: number}>();
   vi.spyOn(QMVisionModule, 'resizeJpeg').mockReturnValue(shrunk.promise);
   openScreen('SelfieCapture');
@@ -61,7 +61,7 @@ test('if the app closes while the selfie is being shrunk, the photo and its reco
 });
 
 test('a selfie that is retaken while it is being shrunk is never sent, and neither is its record', async () => {
-  const {session, requestsTo} = await before({faces: [240, 48]});
+  const {session, requestsTo} = await signInWithCamera({faces: [240, 48]});
   const shrunk = Promise.withResolvers<{uri: string; bytes: number}>();
   vi.spyOn(QMVisionModule, 'resizeJpeg').mockReturnValueOnce(shrunk.promise).mockRejectedValue(new Error());
   openScreen('SelfieCapture');
@@ -77,7 +77,7 @@ test('a selfie that is retaken while it is being shrunk is never sent, and neith
 });
 
 test('if the phone never sees the card, the member can still take the photo and go on', async () => {
-  const {session} = await before({faces: [240]});
+  const {session} = await signInWithCamera({faces: [240]});
   const {route} = openScreen('SelfieCapture');
   await says('Face found · now your card');
   for (const check of ['Your face, passed', 'Card photo: not yet', 'Held still: not yet']) {

@@ -28,11 +28,11 @@ export function SelfieGuides({faceFound, cardFound}: SelfieGuidesProps) {
   const {t} = useT();
   const {onLayout, ...overlay} = useMeasuredSize();
   // On a tablet in landscape, an arm doesn't reach across wider guides.
-  const across = Math.min(overlay.width, (overlay.height * MOST_OF_HEIGHT) / OVAL_SHAPE / OVAL);
-  const left = (overlay.width - across) / 2;
-  const width = across * OVAL;
-  const face = {x: left + across * 0.36, y: overlay.height * 0.42, height: width * OVAL_SHAPE};
-  const card = {x: left + across * 0.775, y: overlay.height * 0.48, height: width / 1.4};
+  const guidesWidth = Math.min(overlay.width, (overlay.height * MOST_OF_HEIGHT) / OVAL_SHAPE / OVAL);
+  const left = (overlay.width - guidesWidth) / 2;
+  const width = guidesWidth * OVAL;
+  const face = {x: left + guidesWidth * 0.36, y: overlay.height * 0.42, height: width * OVAL_SHAPE};
+  const card = {x: left + guidesWidth * 0.775, y: overlay.height * 0.48, height: width / 1.4};
   const hasLabels = face.y - face.height / 2 - LABEL.above >= TOP_LINE;
   const oval = ovalPath(face.x, face.y, width / 2, face.height / 2);
   const box = roundedPath(

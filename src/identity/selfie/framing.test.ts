@@ -5,22 +5,28 @@ const box = (width: number, x = 100): FaceBox => ({x, y: 100, width, height: wid
 const frame = (faces: FaceBox[], t = 0) => ({t, imageWidth: 1000, imageHeight: 1000, faces});
 
 test.each<[string, FaceBox[], string, boolean, number]>([
-  ['nobody', [], 'no-face', false, 0],
-  ['a face without a size', [box(0)], 'no-face', false, 0],
-  ['a face far away', [box(119)], 'too-far', false, 1],
-  ['a face near enough', [box(120)], 'face-only', false, 1],
-  ['another person', [box(200), box(120, 600)], 'extra-face', false, 2],
-  ['the portrait on a card', [box(118, 600), box(200)], 'ready', true, 2],
-  ['a card and something small behind', [box(20, 900), box(200), box(40, 600)], 'ready', true, 3],
+  ['an empty picture has no face', [], 'no-face', false, 0],
+  ['a face without a size doesn’t count', [box(0)], 'no-face', false, 0],
+  ['a small face is too far away', [box(119)], 'too-far', false, 1],
+  ['a larger face is near enough', [box(120)], 'face-only', false, 1],
+  ['a large second face is another person', [box(200), box(120, 600)], 'extra-face', false, 2],
+  ['a small second face is the portrait on a card', [box(118, 600), box(200)], 'ready', true, 2],
+  [
+    'of several small faces, the largest is the portrait on the card',
+    [box(20, 900), box(200), box(40, 600)],
+    'ready',
+    true,
+    3,
+  ],
 ])('%s', (_, faces, state, hasCard, count) => {
   const seen = classifyFrame(frame(faces));
   expect([seen.state, seen.card !== null, seen.faces]).toEqual([state, hasCard, count]);
   if (count === 3) expect(seen.card?.width).toBe(40);
 });
 
-describe('the photo is due once face and card are held still', () => {
+describe('with face and card in view, the photo', () => {
   const both = (move = 0, cardWidth = 40) => [box(200, 100 + move), box(cardWidth, 600)];
-  /** For each frame, whether the photo is due. */
+  /** Returns for each frame whether the photo is due. */
   const watch = (frames: [t: number, faces: FaceBox[]][]) => {
     const steady = new SteadyFraming();
     return frames.map(([t, faces]) => steady.push(frame(faces, t)).ready);
@@ -28,7 +34,7 @@ describe('the photo is due once face and card are held still', () => {
 
   test.each<[string, [number, FaceBox[]][], boolean]>([
     [
-      'for 600 ms',
+      'is due once both are still for 600 ms',
       [
         [0, both()],
         [200, both(20)],
@@ -38,7 +44,7 @@ describe('the photo is due once face and card are held still', () => {
       true,
     ],
     [
-      'for less',
+      'isn’t due before that',
       [
         [0, both()],
         [200, both()],
@@ -47,7 +53,7 @@ describe('the photo is due once face and card are held still', () => {
       false,
     ],
     [
-      'but the face jumps',
+      'isn’t due if the face jumps',
       [
         [0, both()],
         [300, both(51)],
@@ -56,7 +62,7 @@ describe('the photo is due once face and card are held still', () => {
       false,
     ],
     [
-      'but the card comes nearer',
+      'isn’t due if the card comes nearer',
       [
         [0, both()],
         [300, both(0, 52)],
@@ -65,7 +71,7 @@ describe('the photo is due once face and card are held still', () => {
       false,
     ],
     [
-      'though the card is missed for a moment',
+      'is due even if the phone missed the card for a moment',
       [
         [0, both()],
         [300, [box(200)]],
@@ -74,7 +80,7 @@ describe('the photo is due once face and card are held still', () => {
       true,
     ],
     [
-      'but the card was away for longer',
+      'isn’t due if the card was away for longer',
       [
         [0, both()],
         [360, [box(200)]],
@@ -83,7 +89,7 @@ describe('the photo is due once face and card are held still', () => {
       false,
     ],
     [
-      'but nobody looked for a second',
+      'isn’t due if there was no frame for almost a second',
       [
         [0, both()],
         [901, both()],

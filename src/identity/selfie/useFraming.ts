@@ -4,11 +4,11 @@ import {restAfterFailures} from '../../platform/backoff';
 import type {CameraHandle} from '../../platform/camera';
 import {SteadyFraming, type SteadyResult} from './framing';
 
-const FIRST_LOOK_MS = 800;
-const LOOK_EVERY_MS = 200;
+const FIRST_FRAME_MS = 800;
+const FRAME_EVERY_MS = 200;
 const SNAPSHOT_QUALITY = 80;
 /** The portrait on the card is small: it needs a larger picture than a face alone. */
-const LOOK_AT = 960;
+const FRAME_SIDE = 960;
 
 export interface Seen extends SteadyResult {
   imageWidth: number;
@@ -24,7 +24,7 @@ interface FramingOptions {
 /** Looks at the preview for the member's face and the card beside it. */
 export function useFraming({cameraRef, active, onReady}: FramingOptions) {
   const [seen, setSeen] = useState<Seen | null>(null);
-  const looks = useRef({since: Date.now(), count: 0, ms: 0});
+  const frameStats = useRef({since: Date.now(), count: 0, ms: 0});
   const tellReady = useEffectEvent(onReady);
 
   useEffect(() => {
@@ -34,37 +34,37 @@ export function useFraming({cameraRef, active, onReady}: FramingOptions) {
     let failures = 0;
     const steady = new SteadyFraming();
     setSeen(null);
-    looks.current = {since: Date.now(), count: 0, ms: 0};
+    frameStats.current = {since: Date.now(), count: 0, ms: 0};
 
-    const look = async () => {
+    const checkFrame = async () => {
       const camera = cameraRef.current;
       if (!camera) return;
       const {path} = await camera.takeSnapshot({quality: SNAPSHOT_QUALITY});
       const startedAt = Date.now();
-      const found = await detectFaces(path, LOOK_AT);
+      const found = await detectFaces(path, FRAME_SIDE);
       discardSnapshot(path);
       failures = found ? 0 : failures + 1;
       if (isOver || !found) return;
-      looks.current.count += 1;
-      looks.current.ms += Date.now() - startedAt;
+      frameStats.current.count += 1;
+      frameStats.current.ms += Date.now() - startedAt;
       const {imageWidth} = found;
       const result = {...steady.push({t: Date.now(), ...found}), imageWidth};
       setSeen(result);
       if (result.ready) tellReady(result);
     };
-    const lookOn = async () => {
+    const checkFrames = async () => {
       const startedAt = Date.now();
       // A picture that fails changes nothing: the next one comes soon.
-      await look().catch(() => {});
-      const untilNext = LOOK_EVERY_MS - (Date.now() - startedAt);
-      if (!isOver) next = setTimeout(lookOn, Math.max(untilNext, restAfterFailures(failures)));
+      await checkFrame().catch(() => {});
+      const untilNext = FRAME_EVERY_MS - (Date.now() - startedAt);
+      if (!isOver) next = setTimeout(checkFrames, Math.max(untilNext, restAfterFailures(failures)));
     };
-    next = setTimeout(lookOn, FIRST_LOOK_MS);
+    next = setTimeout(checkFrames, FIRST_FRAME_MS);
     return () => {
       isOver = true;
       clearTimeout(next);
     };
   }, [active, cameraRef]);
 
-  return {seen, looks};
+  return {seen, frameStats};
 }

@@ -59,7 +59,7 @@ export function useSelfieStep() {
   const isBusy = useRef(false);
 
   const isLooking = isSeen && access === 'allowed' && selfie === null;
-  const {seen, looks} = useFraming({
+  const {seen, frameStats} = useFraming({
     cameraRef,
     active: isLooking && !isTaking && visionAvailable,
     onReady: ready => void capture('auto', ready),
@@ -80,9 +80,9 @@ export function useSelfieStep() {
     // Another app may be using the camera.
     if (!camera) return setFailure(new Error());
     isBusy.current = true;
-    const own = newestTry.current;
+    const ownTry = newestTry.current;
     const startedAt = Date.now();
-    const {since, count, ms} = looks.current;
+    const {since, count, ms} = frameStats.current;
     setIsTaking(true);
     setFailure(null);
     try {
@@ -116,13 +116,13 @@ export function useSelfieStep() {
       sendUpload({kind: 'selfie', sessionId, file: photo});
       sendUpload({kind: 'selfie-step', sessionId, data: record, send: sendRecord});
       const prepared = await preparing;
-      if (own !== newestTry.current) return;
+      if (ownTry !== newestTry.current) return;
       updateInSession(sessionId, check => check.setSelfie(prepared.uri));
       setIsMovingOn(true);
     } catch (error) {
-      if (own === newestTry.current) setFailure(error);
+      if (ownTry === newestTry.current) setFailure(error);
     } finally {
-      if (own === newestTry.current) endTaking();
+      if (ownTry === newestTry.current) endTaking();
     }
   }
 

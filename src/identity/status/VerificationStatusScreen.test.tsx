@@ -8,10 +8,10 @@ test('a member under review is never told to do her steps, even if her attempts 
   const server = practice();
   await server.signInAs('chebet');
   const read = apiClient.getVerificationSessions;
-  const lines = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
+  const responses = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
   let asked = 0;
   vi.spyOn(apiClient, 'getVerificationSessions').mockImplementation(async options => {
-    await lines[asked++]!.promise;
+    await responses[asked++]!.promise;
     return read(options);
   });
   const claimsNothing = () => expect(screen.queryByText(/steps done|Not yet|Finish your/)).toBeNull();
@@ -19,7 +19,7 @@ test('a member under review is never told to do her steps, even if her attempts 
   openScreen('VerificationStatus');
   await says('Reading your status');
   claimsNothing();
-  lines[0]!.reject(new Error('No connection'));
+  responses[0]!.reject(new Error('No connection'));
   await says('Status not known');
   claimsNothing();
   await press('button', 'Retry');
@@ -27,6 +27,6 @@ test('a member under review is never told to do her steps, even if her attempts 
   await says('Status not known');
   screen.getByText("Couldn't load your verification");
   claimsNothing();
-  lines[1]!.resolve();
+  responses[1]!.resolve();
   await says('Sent · checks finished');
 });

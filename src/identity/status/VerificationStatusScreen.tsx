@@ -83,7 +83,7 @@ export function VerificationStatusScreen() {
   const unknown = error != null && sessions.length === 0;
   const hero = statusHero({user, org, latest, doneCount, loading: isFirstRead, unknown});
 
-  // After an approval, the session may change before the profile does. Until then, announce nothing.
+  // After an approval, the session may change before the profile does. Announce nothing until both have changed.
   const isHalfKnown =
     latest?.status === 'COMPLETED' && !['VERIFIED', 'REJECTED'].includes(user?.kycStatus ?? '');
   useAnnouncedOutcome(isFirstRead ? null : isHalfKnown ? '' : hero.title, hero.line);

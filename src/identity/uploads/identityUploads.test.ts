@@ -14,7 +14,7 @@ const photo = (name = 'selfie') =>
   writeFile(`camera/${name}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'}));
 const jobs = () => uploadQueue.list().map(({key, status}) => `${key} ${status}`);
 
-async function begun(name: 'brian' | 'amina' = 'brian') {
+async function beginSession(name: 'brian' | 'amina' = 'brian') {
   // Photos are sent as they are: the code that shrinks them takes long to load.
   vi.spyOn(NativeModules.QMVisionModule!, 'resizeJpeg').mockRejectedValue(new Error());
   const server = practice();
@@ -32,7 +32,7 @@ afterEach(() => {
 });
 
 test('a photo and its step record are kept until they have arrived', async () => {
-  const {id, session} = await begun();
+  const {id, session} = await beginSession();
   const file = await photo();
   sendUpload({kind: 'selfie', sessionId: id, file});
   sendUpload({kind: 'selfie-step', sessionId: id, data: {capture: 'auto'}});
@@ -44,7 +44,7 @@ test('a photo and its step record are kept until they have arrived', async () =>
 });
 
 test('a retaken photo is kept until it has arrived itself, even if the earlier one has', async () => {
-  const {id} = await begun();
+  const {id} = await beginSession();
   const arrival = Promise.withResolvers<void>();
   sendUpload({kind: 'selfie', sessionId: id, file: 'first', send: () => arrival.promise});
   sendUpload({kind: 'selfie', sessionId: id, file: 'second', send: () => new Promise(() => {})});
@@ -54,7 +54,7 @@ test('a retaken photo is kept until it has arrived itself, even if the earlier o
 });
 
 test('a photo and a record that couldn’t be signed, because no nonce came, are sent again automatically', async () => {
-  const {id, session, world, trouble} = await begun();
+  const {id, session, world, trouble} = await beginSession();
   world.settings.wantsSignatures = true;
   forgetNonces();
   trouble('lost', {path: '/api/devices/app-key/nonce', times: 2});
@@ -66,7 +66,7 @@ test('a photo and a record that couldn’t be signed, because no nonce came, are
 });
 
 test('after a restart, unsent uploads are sent, and those that no longer can be are reported', async () => {
-  const {id, session} = await begun();
+  const {id, session} = await beginSession();
   uploadQueue.drop(() => true);
   // As a restart does, put the stored check into the store.
   useKYCStore.setState({sessionId: null});
@@ -88,7 +88,7 @@ test('after a restart, unsent uploads are sent, and those that no longer can be 
 });
 
 test('a selfie refused because its session was already sent isn’t sent again after a restart', async () => {
-  const {id, session} = await begun();
+  const {id, session} = await beginSession();
   session.status = 'ML_COMPLETE';
   sendUpload({kind: 'selfie', sessionId: id, file: await photo()});
   expect(await uploadQueue.waitForAll(id)).toMatchObject({failed: [{refused: true}]});
@@ -100,7 +100,7 @@ test('a selfie refused because its session was already sent isn’t sent again a
 });
 
 test('a photo that is ready too late never goes into another session', async () => {
-  const {id, requestsTo} = await begun();
+  const {id, requestsTo} = await beginSession();
   const shrunk = Promise.withResolvers<never>();
   const shrinks = vi.spyOn(NativeModules.QMVisionModule!, 'resizeJpeg').mockReturnValue(shrunk.promise);
   sendUpload({kind: 'selfie', sessionId: id, file: await photo('large')});
@@ -117,7 +117,7 @@ test('a photo that is ready too late never goes into another session', async () 
 });
 
 test("an officer's own uploads wait while she checks a member", async () => {
-  const {id, session, trouble, endTrouble} = await begun();
+  const {id, session, trouble, endTrouble} = await beginSession();
   trouble('503', {path: '/api/verification', times: Infinity});
   sendUpload({kind: 'selfie', sessionId: id, file: await photo()});
   beginMemberCheck('a member');
@@ -134,14 +134,14 @@ test.each([
 ])(
   "an officer's recording that %s while her tablet serves a member is sent %i time(s)",
   async (end, times) => {
-    const {id} = await begun();
-    const way = Promise.withResolvers<void>();
-    const send = vi.fn(() => Promise.resolve()).mockReturnValueOnce(way.promise);
+    const {id} = await beginSession();
+    const sending = Promise.withResolvers<void>();
+    const send = vi.fn(() => Promise.resolve()).mockReturnValueOnce(sending.promise);
     sendUpload({kind: 'liveness-video', sessionId: id, send});
     switchToMember();
-    if (end === 'arrives') way.resolve();
-    else way.reject(new Error('No connection'));
-    await way.promise.catch(() => {});
+    if (end === 'arrives') sending.resolve();
+    else sending.reject(new Error('No connection'));
+    await sending.promise.catch(() => {});
     switchToOfficer();
     expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
     expect(send).toHaveBeenCalledTimes(times);
@@ -150,7 +150,7 @@ test.each([
 );
 
 test('a refused step record doesn’t stop the send for review, a refused photo does', async () => {
-  const {id, session} = await begun();
+  const {id, session} = await beginSession();
   session.status = 'PROCESSING';
   sendUpload({kind: 'fingerprint-step', sessionId: id, data: {}});
   expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});

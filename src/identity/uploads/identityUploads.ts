@@ -29,10 +29,10 @@ type Sender = (sessionId: string, upload: UnsentUpload, signal: AbortSignal) => 
 const lost = (message: string) => new ApiError(message, 410, 'lost');
 
 const photo =
-  (look: PhotoSpec, send: (sessionId: string, uri: string) => Promise<unknown>): Sender =>
+  (spec: PhotoSpec, send: (sessionId: string, uri: string) => Promise<unknown>): Sender =>
   async (sessionId, {file = ''}, signal) => {
     if (!file || !(await fileExists(file))) throw lost(tr('kyc.up.gone'));
-    const {uri} = await preparedPhoto(file, look);
+    const {uri} = await preparedPhoto(file, spec);
     signal.throwIfAborted();
     return send(sessionId, uri);
   };
@@ -82,13 +82,13 @@ export function sendUpload({kind, sessionId, send, ...upload}: IdentityUpload) {
  * it afterwards.
  */
 // biome-ignore lint/plugin/heldInMemory: each entry goes with its upload.
-const ways = new WeakMap<UnsentUpload, Upload>();
+const sendersInUse = new WeakMap<UnsentUpload, Upload>();
 const hasArrived = () => Promise.resolve();
 
-function queue(kind: UploadKind, sessionId: string, upload: UnsentUpload, send = ways.get(upload)) {
-  const kept = SENDERS[kind];
-  const run = send ?? (kept ? (signal: AbortSignal) => kept(sessionId, upload, signal) : tooLate);
-  ways.set(upload, run);
+function queue(kind: UploadKind, sessionId: string, upload: UnsentUpload, send = sendersInUse.get(upload)) {
+  const sender = SENDERS[kind];
+  const run = send ?? (sender ? (signal: AbortSignal) => sender(sessionId, upload, signal) : tooLate);
+  sendersInUse.set(upload, run);
   uploadQueue.enqueue(uploadKey(kind, sessionId), tr(LABELS[kind]), async signal => {
     try {
       await run(signal);
@@ -98,7 +98,7 @@ function queue(kind: UploadKind, sessionId: string, upload: UnsentUpload, send =
       if (error instanceof ApiError && error.status === 409) forget(kind, upload);
       throw error;
     }
-    ways.set(upload, hasArrived);
+    sendersInUse.set(upload, hasArrived);
     forget(kind, upload);
   });
 }

@@ -65,7 +65,7 @@ class Queue {
   private queuedSoFar = 0;
 
   constructor() {
-    // Also those that are being sent.
+    // A sign-out also drops the uploads that are being sent.
     atSignOut(() => this.drop(() => true));
     onBackOnline(() => this.retryFailed(({refused}) => !refused));
   }

@@ -103,7 +103,7 @@ test('what is stored unencrypted on the phone has nothing from the card in it', 
   const data = {outcome: 'officer_fallback', deviceMrz: {id_number: '90000002'}};
   const fields = {full_name: {match: false, read: 'Amina'}};
   const serverCheck = {status: 'failed', text: 'AMINA', fields};
-  const told = {
+  const answer = {
     id: 's1',
     status: 'ML_COMPLETE',
     facePassed: true,
@@ -111,7 +111,7 @@ test('what is stored unencrypted on the phone has nothing from the card in it', 
     selfieUrl: '/files/selfie',
   };
   const steps = {document_capture: {completed: true, data, serverCheck}};
-  const kept = sessionToKeep(normaliseSession({...told, completedSteps: steps})!);
+  const kept = sessionToKeep(normaliseSession({...answer, completedSteps: steps})!);
   expect(JSON.parse(JSON.stringify(kept))).toEqual({
     id: 's1',
     status: 'ML_COMPLETE',

@@ -29,12 +29,12 @@ const STEP = {
   completed: strictBoolean,
   completedAt: asDateTime,
   /** What the app sent with the step. */
-  data: (told: unknown) => recordOrNull(told) && readKeepingUnknown(told, DATA),
+  data: (value: unknown) => recordOrNull(value) && readKeepingUnknown(value, DATA),
   /** What the server itself says of the step; `serverVerdict.ts` reads it. */
   serverCheck: recordOrNull,
   server_check: recordOrNull,
   agreement: recordOrNull,
-  evidence: (told: unknown) => recordOrNull(told) && readKeepingUnknown(told, EVIDENCE),
+  evidence: (value: unknown) => recordOrNull(value) && readKeepingUnknown(value, EVIDENCE),
 };
 
 /** A step as the server has recorded it, with what the server itself says of it. */
@@ -83,9 +83,9 @@ export interface IdPhotos {
 /** How far a session has come. All but "notSent" and "closed" mean that it was sent. */
 export type SubmissionState = 'notSent' | 'processing' | 'checked' | 'decided' | 'closed';
 
-export const readSteps = (told: unknown): CompletedSteps =>
+export const readSteps = (value: unknown): CompletedSteps =>
   Object.fromEntries(
-    Object.entries(asRecord(told)).flatMap(([key, step]) =>
+    Object.entries(asRecord(value)).flatMap(([key, step]) =>
       isRecord(step) ? [[key, readKeepingUnknown(step, STEP)]] : [],
     ),
   );
@@ -176,9 +176,9 @@ const FINDINGS = 'status result verdict outcome passed matches match agrees agre
 const verdictToKeep = <Check extends object>(check: Check | undefined): Check | undefined =>
   check &&
   (Object.fromEntries(
-    Object.entries(check).map(([name, told]) => [
+    Object.entries(check).map(([name, value]) => [
       name,
-      isRecord(told) ? verdictToKeep(told) : FINDINGS.includes(name) ? told : null,
+      isRecord(value) ? verdictToKeep(value) : FINDINGS.includes(name) ? value : null,
     ]),
   ) as Check);
 
@@ -215,8 +215,8 @@ export const stepsToKeep = (steps: CompletedSteps): CompletedSteps =>
  * on the member's card.
  */
 export function sessionToKeep(session: VerificationSession): VerificationSession {
-  const {documentFrontUrl, selfieUrl, livenessVideoUrl, ...told} = readFields(session, FIELDS);
+  const {documentFrontUrl, selfieUrl, livenessVideoUrl, ...fields} = readFields(session, FIELDS);
   const {id, status, failureReasons, completedSteps} = session;
   const verdicts = readVerdicts({...session});
-  return {...told, ...verdicts, id, status, failureReasons, completedSteps: stepsToKeep(completedSteps)};
+  return {...fields, ...verdicts, id, status, failureReasons, completedSteps: stepsToKeep(completedSteps)};
 }

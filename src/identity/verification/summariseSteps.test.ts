@@ -14,16 +14,16 @@ const summary = (known: Partial<Parameters<typeof summariseSteps>[0]>) =>
   });
 
 test.each([
-  ['nobody has begun', {}, 'next later later later later later'],
+  ['nothing done yet', {}, 'next later later later later later'],
   ['a verified member', {verified: true}, 'done done done done done done'],
   [
-    'three steps, sent',
+    'sent after three steps',
     {submission: 'processing', completedSteps: done('personal_info', 'document_capture', 'selfie_with_id')},
     'done done done later later done',
   ],
   ['registered with her card', {registeredWithMrz: true}, 'done done next later later later'],
   [
-    'registered, but new photos are needed',
+    'registered with her card, but new photos are needed',
     {registeredWithMrz: true, idPhotosMissing: true},
     'done next later later later later',
   ],
@@ -33,24 +33,24 @@ test.each([
     'done next later later later later',
   ],
   [
-    'needed by nobody once it is sent',
+    'new photos are not needed once the session is sent',
     {registeredWithMrz: true, idPhotosMissing: true, submission: 'checked'},
     'done done later later later done',
   ],
   [
-    'step 1 under its other name',
+    'step 1 recorded as personal_details',
     {completedSteps: done('personal_details')},
     'done next later later later later',
   ],
   [
-    'uploads that fail or go on',
+    'uploads that have failed or are running',
     {
       completedSteps: done('personal_info', 'liveness'),
       uploadsByStep: {document_capture: 'failed', selfie_with_id: 'sending', liveness: 'failed'},
     },
     'done notSent sending done later later',
   ],
-] as const)('%s', (_, known, states) => {
+] as const)('the state of each step: %s', (_, known, states) => {
   expect(
     summary(known)
       .rows.map(({state}) => state)

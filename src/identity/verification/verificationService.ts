@@ -27,9 +27,9 @@ export interface VerificationProgress {
 
 /** The member's attempts, newest first. */
 export async function fetchSessions(limit: number): Promise<VerificationSession[]> {
-  const told = await apiClient.getVerificationSessions({limit});
+  const response = await apiClient.getVerificationSessions({limit});
   // An empty answer must not count as "no sessions": the phone would delete the photos of the member's check.
-  const answer = asRecord(useKYCStore.getState().sessionId ? rejectEmpty(told) : told);
+  const answer = asRecord(useKYCStore.getState().sessionId ? rejectEmpty(response) : response);
   const list = Array.isArray(answer.sessions) ? answer.sessions : asList(answer.data, 'sessions');
   return list.map(normaliseSession).filter(session => session !== null);
 }
@@ -46,12 +46,12 @@ export async function fetchProgress(sessionId: string): Promise<VerificationProg
   const askedAt = Date.now();
   const answer = asRecord(rejectEmpty(await apiClient.getProgress(sessionId)));
   const completedSteps = readSteps(answer.completedSteps);
-  const told = [asRecord(answer.serverChecks).liveness, completedSteps.liveness?.serverCheck];
+  const checks = [asRecord(answer.serverChecks).liveness, completedSteps.liveness?.serverCheck];
   return {
     askedAt,
     completedSteps,
     idPhotos: readIdPhotos(answer.idPhotos),
-    livenessCheck: told.find(isRecord) ?? null,
+    livenessCheck: checks.find(isRecord) ?? null,
   };
 }
 

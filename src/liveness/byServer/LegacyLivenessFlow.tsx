@@ -66,7 +66,7 @@ function ServerCheckScreen() {
   const widest = 0.4 * Math.min(window.width - 24, 340);
   const face = Math.max(0, Math.min(widest, size.height / 2 - RING_WIDTH));
   // The preview is only as large as the ring: in a wider one, the face would look too near.
-  const seen = face + RING_WIDTH;
+  const previewRadius = face + RING_WIDTH;
   return (
     <CameraChrome
       title={t('liveness.screenTitle')}
@@ -100,7 +100,7 @@ function ServerCheckScreen() {
           onLayout={({nativeEvent}) => setSize(nativeEvent.layout)}
           style={[styles.preview, state.voiceError !== null && styles.lesser, !face && styles.hidden]}
         >
-          <View aria-hidden style={[styles.camera, {width: 2 * seen, height: 2 * seen}]}>
+          <View aria-hidden style={[styles.camera, {width: 2 * previewRadius, height: 2 * previewRadius}]}>
             <Camera ref={camera} side="front" format={VIDEO_FORMAT} active={state.stage !== 'done'} />
           </View>
           <ProgressRing ring={state.ring} width={size.width} height={size.height} radius={face} />

@@ -69,7 +69,7 @@ const DONE_MS = 1500;
 const CHALLENGES = 5;
 const LEAST_WORDS = 3;
 /** After this many recordings in which the words weren't heard, the member may go on without them. */
-const HOPELESS_AFTER = 2;
+const REFUSALS_BEFORE_FALLBACK = 2;
 
 const NOTHING_SAID = {words: [], heard: [], isSpeaking: false, isChecking: false, voiceError: null};
 const AT_START = (): ServerCheckState => ({
@@ -269,9 +269,9 @@ export class ServerCheck {
     const isOver = () => !this.isAt('voice', attempt);
     this.dropUnheard();
     this.set(NOTHING_SAID);
-    const told = await askForWords();
+    const serverWords = await askForWords();
     if (isOver()) return;
-    const words = told.length >= LEAST_WORDS ? told : pickLocalWords();
+    const words = serverWords.length >= LEAST_WORDS ? serverWords : pickLocalWords();
     this.set({words});
     // Start a new recording, so that the server finds the words at its beginning.
     await this.recorder.cancel();
@@ -304,7 +304,7 @@ export class ServerCheck {
     attempt.refusals += 1;
     this.set({
       unheard: recording.path,
-      canGoOn: this.state.get().canGoOn || attempt.refusals >= HOPELESS_AFTER,
+      canGoOn: this.state.get().canGoOn || attempt.refusals >= REFUSALS_BEFORE_FALLBACK,
     });
   }
 
@@ -317,7 +317,7 @@ export class ServerCheck {
     } finally {
       void deleteFile(recording).catch(() => {});
     }
-    this.note(attempt);
+    this.saveResult(attempt);
     this.giveUp();
     this.set({stage: 'done'});
     if (this.isOpen) this.doneTimer = setTimeout(() => this.onDone(), DONE_MS);
@@ -329,21 +329,21 @@ export class ServerCheck {
     const sendVideo = () => apiClient.uploadLivenessVideo(sessionId, recording, key);
     // Try the recording twice: if only the response was lost, the server has it and says so the second time.
     // A photo sent then would replace it.
-    const ways = [sendVideo, sendVideo];
-    if (still) ways.push(() => apiClient.uploadLivenessProof(sessionId, still));
-    for (const send of ways) {
+    const tries = [sendVideo, sendVideo];
+    if (still) tries.push(() => apiClient.uploadLivenessProof(sessionId, still));
+    for (const send of tries) {
       if (!isCurrentOwner(owner)) break;
       try {
         await send();
         return;
       } catch {
-        // Try the next way: a photo is smaller, and better than nothing.
+        // Go on with the next try: a photo is smaller, and better than nothing.
       }
     }
     throw new ApiError(tr('liveness.legacy.notReached'), 0, 'network');
   }
 
-  private note({sessionId, owner, scores}: Attempt) {
+  private saveResult({sessionId, owner, scores}: Attempt) {
     const score = scores.length ? scores.reduce((sum, each) => sum + each, 0) / scores.length : 0;
     const {words, ring} = this.state.get();
     const done = Math.min(CHALLENGES, Math.floor((CHALLENGES * countFilled(ring)) / TICKS_NEEDED));

@@ -59,7 +59,7 @@ test('if the microphone is refused, the error says so and the settings are offer
 });
 
 /** Starts the check as Brian, with a server that sees and hears this. */
-async function begun(moods: {faceMood?: FaceMood; hearingMood?: HearingMood} = {}) {
+async function startCheck(moods: {faceMood?: FaceMood; hearingMood?: HearingMood} = {}) {
   const server = practice();
   Object.assign(server.world, moods);
   await server.signInAs('brian');
@@ -93,7 +93,7 @@ async function begun(moods: {faceMood?: FaceMood; hearingMood?: HearingMood} = {
 
 /** Lets Brian's face follow the dot and his words be recorded. */
 async function recordWords() {
-  const check = await begun();
+  const check = await startCheck();
   await check.hasSpoken();
   return check;
 }
@@ -146,7 +146,7 @@ test('on a weak connection, the upload of the words may take as long as it needs
 });
 
 test('a server that doesn’t answer is reported, until it answers again', async () => {
-  const {world, check, close} = await begun({faceMood: 'unavailable'});
+  const {world, check, close} = await startCheck({faceMood: 'unavailable'});
   await expect.poll(() => check.state.get().isCutOff).toBe(true);
   world.faceMood = 'still';
   await expect.poll(() => check.state.get()).toMatchObject({isCutOff: false, hasFace: true});
@@ -154,7 +154,10 @@ test('a server that doesn’t answer is reported, until it answers again', async
 });
 
 test('a member who can neither follow the dot nor be understood goes on, and an officer gets the recording', async () => {
-  const {check, finish, hasSpoken, session, close} = await begun({faceMood: 'still', hearingMood: 'some'});
+  const {check, finish, hasSpoken, session, close} = await startCheck({
+    faceMood: 'still',
+    hearingMood: 'some',
+  });
   await expect.poll(() => check.state.get().hasFace).toBe(true);
   void check.goOnWithout();
   for (const times of [1, 2]) {

@@ -29,11 +29,11 @@ export async function judgeFrame(
   });
   const answer = await mlFetch('/liveness/analyze-frame', {method: 'POST', body}, LIVE_FRAME_TIMEOUT_MS);
   if (!answer.ok) return null;
-  const told = asRecord(await answer.json());
-  const {face_angle, magnitude, warmup} = asRecord(asRecord(told.details).challenge);
+  const result = asRecord(await answer.json());
+  const {face_angle, magnitude, warmup} = asRecord(asRecord(result.details).challenge);
   return {
-    hasFace: told.face_detected === true,
-    score: asNumber(told.liveness_score) ?? null,
+    hasFace: result.face_detected === true,
+    score: asNumber(result.liveness_score) ?? null,
     angle: asNumber(face_angle) ?? 0,
     magnitude: asNumber(magnitude) ?? 0,
     isWarmUp: warmup === true,

@@ -19,25 +19,25 @@ function run(
   const {deadline, yawSign} = options;
   const engine = new LivenessEngine({challenges, deadline, yawSign});
   let t = 0;
-  const told: EngineEvent[] = [];
+  const allEvents: EngineEvent[] = [];
   const see = (faces: FaceObservation[] | null, after = 100) => {
     t += after;
     const events = engine.push({t, imageWidth: 480, imageHeight: 480, faces});
-    told.push(...events);
+    allEvents.push(...events);
     if (options.records !== false && events.some(({type}) => type === 'baselineDone'))
       engine.setRecordingOrigin(t);
     return engine.getView();
   };
-  const show = (seen: Seen, looks = 1) => {
-    for (let i = 1; i < looks; i++) see([face(seen)]);
+  const show = (seen: Seen, frames = 1) => {
+    for (let i = 1; i < frames; i++) see([face(seen)]);
     return see([face(seen)]);
   };
   const begin = (seen: Seen = {}) => {
     engine.start();
     return show(seen, 5);
   };
-  const types = () => told.map(({type}) => type);
-  return {engine, see, show, begin, told, types, now: () => t};
+  const types = () => allEvents.map(({type}) => type);
+  return {engine, see, show, begin, types, now: () => t};
 }
 
 const MOVES: Record<Challenge, Seen[]> = {
@@ -52,43 +52,43 @@ test.each([
   [['LEFT', 'RIGHT', 'UP', 'BLINK']],
   [['BLINK', 'DOWN', 'RIGHT', 'LEFT']],
   [['UP', 'DOWN', 'BLINK', 'LEFT', 'BLINK', 'LEFT']],
-] as Challenge[][][])(
-  '%j passes when every move is made and held, and the server is told of each',
-  challenges => {
-    const {engine, begin, show, types} = run(challenges);
-    begin();
-    for (const challenge of challenges) {
-      for (const move of MOVES[challenge]) show(move, 3);
-      show({});
-    }
-    expect(engine.getView()).toMatchObject({phase: 'monitor', status: 'monitoring'});
-    expect(types().at(-1)).toBe('complete');
-    expect(engine.getLog().events.map(({challenge}) => challenge)).toEqual(challenges);
-  },
-);
+] as Challenge[][][])('%j passes when every move is made and held, and the log lists each', challenges => {
+  const {engine, begin, show, types} = run(challenges);
+  begin();
+  for (const challenge of challenges) {
+    for (const move of MOVES[challenge]) show(move, 3);
+    show({});
+  }
+  expect(engine.getView()).toMatchObject({phase: 'monitor', status: 'monitoring'});
+  expect(types().at(-1)).toBe('complete');
+  expect(engine.getLog().events.map(({challenge}) => challenge)).toEqual(challenges);
+});
 
 // Columns: the name, the move, what is seen (each for three frames), the status after that, whether the move passed.
 test.each([
   ['a head held straight', 'LEFT', [{}], 'turn', false],
   ['a turn just short of its threshold', 'LEFT', [{yaw: -21.9}], 'turning', false],
-  ['the wrong way', 'UP', [{pitch: -18}], 'otherWay', false],
+  ['a tilt the wrong way', 'UP', [{pitch: -18}], 'otherWay', false],
   ['a turn with the chin up', 'RIGHT', [{yaw: 30, pitch: 26}], 'levelHead', false],
   ['a tilt with a turned head', 'DOWN', [{yaw: 21, pitch: -18}], 'faceScreen', false],
   ['a blink with a turned head', 'BLINK', [{}, {yaw: 21, eyes: 0.1}], 'faceScreen', false],
-  ['one eye only', 'BLINK', [{}, {leftEyeOpen: 0.1}], 'closeEyes', false],
+  ['a blink with one eye', 'BLINK', [{}, {leftEyeOpen: 0.1}], 'closeEyes', false],
   ['eyes that stay shut', 'BLINK', [{eyes: 0.1}], 'nowOpen', false],
   ['one eye that opens again', 'BLINK', [{eyes: 0.1}, {leftEyeOpen: 0.1}], 'nowOpen', false],
-  ['eyes that nobody can see', 'BLINK', [{eyes: null}], 'eyesUnclear', false],
+  ['eyes that the phone can’t make out', 'BLINK', [{eyes: null}], 'eyesUnclear', false],
   ['a turn held', 'RIGHT', [{yaw: 22}], 'turn', true],
   ['a held turn that comes back a little', 'LEFT', [{yaw: -22}, {yaw: -18.7}], 'turn', true],
-] as [string, Challenge, Seen[], string, boolean][])('%s', (_, challenge, seen, status, passes) => {
-  const next = challenge === 'LEFT' || challenge === 'RIGHT' ? 'UP' : 'LEFT';
-  const {engine, begin, show} = run([challenge, next]);
-  begin();
-  show({}); // a blink needs the eyes open first
-  for (const look of seen) show(look, 3);
-  expect(engine.getView()).toMatchObject({status, passed: [passes, false]});
-});
+] as [string, Challenge, Seen[], string, boolean][])(
+  'status and outcome for %s',
+  (_, challenge, seen, status, passes) => {
+    const next = challenge === 'LEFT' || challenge === 'RIGHT' ? 'UP' : 'LEFT';
+    const {engine, begin, show} = run([challenge, next]);
+    begin();
+    show({}); // a blink needs the eyes open first
+    for (const step of seen) show(step, 3);
+    expect(engine.getView()).toMatchObject({status, passed: [passes, false]});
+  },
+);
 
 test('a turn must reach the threshold and be held for 200 ms, in which it may come back a little', () => {
   const {engine, begin, see} = run(['LEFT', 'RIGHT']);
@@ -171,8 +171,8 @@ test('a blink that is too short must be longer, unless a slow phone saw the eyes
 test.each([
   ['wide eyes', [0.9, 0.9, 0.9, 0.9, 0.9], 0.9, 0.6, 0.25],
   ['narrow eyes', [0.4, 0.5, 0.6, 0.7, null], 0.55, 0.47, 0.22],
-  ['eyes seen twice only', [0.4, 0.4, null, null, null], null, 0.6, 0.25],
-])('%s have thresholds of their own', (_, eyes, eyeOpen, blinkOpen, blinkClosed) => {
+  ['eyes seen only twice', [0.4, 0.4, null, null, null], null, 0.6, 0.25],
+])('the blink thresholds for %s', (_, eyes, eyeOpen, blinkOpen, blinkClosed) => {
   const {engine, show} = run(['BLINK']);
   engine.start();
   for (const level of eyes) show({eyes: level});
@@ -200,7 +200,7 @@ test('the baseline is set once the head is still, and not while another face com
 const far = {x: 20, trackingId: 2};
 test.each([
   [
-    'no face for 1500 ms',
+    'no face for 1500 ms changes nothing',
     [
       [100, []],
       [1500, []],
@@ -208,23 +208,27 @@ test.each([
     null,
   ],
   [
-    'no face for longer',
+    'no face for longer restarts the check',
     [
       [100, []],
       [1501, []],
     ],
     'faceLost',
   ],
-  ['another number at the same place', [[600, [{trackingId: 2}]]], null],
-  ['another number too late', [[701, [{trackingId: 2}]]], 'trackingChanged'],
-  ['another face elsewhere', [[100, [far]]], 'trackingChanged'],
+  ['a new tracking id at the same place changes nothing', [[600, [{trackingId: 2}]]], null],
   [
-    'a face that comes much nearer at once',
+    'a new tracking id after too long a gap restarts the check',
+    [[701, [{trackingId: 2}]]],
+    'trackingChanged',
+  ],
+  ['another face elsewhere restarts the check', [[100, [far]]], 'trackingChanged'],
+  [
+    'a face that suddenly comes much nearer restarts the check',
     [[100, [{trackingId: 2, x: 100, y: 100, width: 280, height: 280}]]],
     'trackingChanged',
   ],
   [
-    'a face without a number that comes back elsewhere',
+    'a face without a tracking id that comes back elsewhere restarts the check',
     [
       [100, []],
       [100, [{x: 20, trackingId: null}]],
@@ -232,7 +236,7 @@ test.each([
     'trackingChanged',
   ],
   [
-    'somebody far behind',
+    'somebody far behind changes nothing',
     [
       [100, [{}, {...far, width: 80}]],
       [1600, [{}, {...far, width: 80}]],
@@ -241,7 +245,7 @@ test.each([
     null,
   ],
   [
-    'a second person for 1500 ms',
+    'a second person for 1500 ms changes nothing',
     [
       [100, [{}, far]],
       [100, [{}, far]],
@@ -250,7 +254,7 @@ test.each([
     null,
   ],
   [
-    'a second person for longer',
+    'a second person for longer restarts the check',
     [
       [100, [{}, far]],
       [100, [{}, far]],
@@ -258,11 +262,11 @@ test.each([
     ],
     'multipleFaces',
   ],
-] as [string, [number, Seen[]][], string | null][])('%s', (_, looks, reason) => {
+] as [string, [number, Seen[]][], string | null][])('%s', (_, frames, reason) => {
   const {engine, begin, show, see} = run(['LEFT', 'RIGHT']);
   begin();
   show({yaw: -25}, 3);
-  for (const [after, faces] of looks) see(faces.map(face), after);
+  for (const [after, faces] of frames) see(faces.map(face), after);
   const {restarts, events} = engine.getLog();
   expect(restarts.map(restart => restart.reason)).toEqual(reason ? [reason] : []);
   expect(events).toHaveLength(reason ? 0 : 1);

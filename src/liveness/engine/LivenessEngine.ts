@@ -1,4 +1,4 @@
-import {type EyeThresholds, fixBaseline, type StraightLook, straightLook} from './baseline';
+import {type BaselineSample, baselineSample, type EyeThresholds, fixBaseline} from './baseline';
 import {followBlink} from './blink';
 import {type ChallengeState, newChallengeState} from './ChallengeState';
 import {ALL_CHALLENGES, type Challenge} from './challenges';
@@ -35,7 +35,7 @@ interface EngineOptions {
 
 /** What is known during one run of the check. A restart begins a new run. */
 interface Run {
-  looks: StraightLook[];
+  baselineSamples: BaselineSample[];
   baseline: Baseline | null;
   eyes: EyeThresholds;
   index: number;
@@ -51,7 +51,7 @@ interface Run {
 }
 
 const newRun = (challenges: Challenge[], {blinkOpen, blinkClosed}: EngineConfig): Run => ({
-  looks: [],
+  baselineSamples: [],
   baseline: null,
   eyes: {open: blinkOpen, closed: blinkClosed},
   index: 0,
@@ -124,8 +124,8 @@ export class LivenessEngine {
   goOnWithout(): EngineEvent[] {
     if (this.phase === 'baseline') {
       // However the member holds her head counts as looking straight.
-      const any = {baselineMaxYaw: Infinity, baselineMaxPitch: Infinity, baselineMaxSpread: Infinity};
-      this.config = {...this.config, ...any};
+      const noLimits = {baselineMaxYaw: Infinity, baselineMaxPitch: Infinity, baselineMaxSpread: Infinity};
+      this.config = {...this.config, ...noLimits};
     }
     const events: EngineEvent[] = [];
     if (this.phase === 'challenge' && this.log.hasBegun) this.next(this.lastFrameT!, events);
@@ -155,7 +155,7 @@ export class LivenessEngine {
       return [{type: 'expired', t}];
     }
 
-    const face = this.lookFor(faces ?? [], imageWidth);
+    const face = this.chooseMember(faces ?? [], imageWidth);
     if (this.phase === 'idle') {
       this.status = this.problemOf(face) ?? this.sizeHint(face, imageWidth) ?? 'faceFound';
       return [];
@@ -166,7 +166,7 @@ export class LivenessEngine {
     return events;
   }
 
-  private lookFor(faces: FaceObservation[], imageWidth: number): FaceObservation | null {
+  private chooseMember(faces: FaceObservation[], imageWidth: number): FaceObservation | null {
     const face = chooseFace(faces, this.run.trackId);
     this.lastLargeCount = countLarge(faces, face, imageWidth, this.config);
     this.multiFrames = this.lastLargeCount >= 2 ? this.multiFrames + 1 : 0;
@@ -193,21 +193,21 @@ export class LivenessEngine {
     const problem = this.problemOf(face) ?? (isAside ? 'lookStraight' : null);
     const {run} = this;
     if (problem || !face) {
-      run.looks = [];
+      run.baselineSamples = [];
       this.status = problem ?? 'noFace';
       return;
     }
-    const look = straightLook(face);
-    const newest = run.looks.at(-1);
+    const sample = baselineSample(face);
+    const newest = run.baselineSamples.at(-1);
     const isAnother =
       newest &&
       newest.trackingId !== null &&
-      look.trackingId !== null &&
-      newest.trackingId !== look.trackingId;
-    run.looks = [...(isAnother ? [] : run.looks), look].slice(-baselineFrames);
+      sample.trackingId !== null &&
+      newest.trackingId !== sample.trackingId;
+    run.baselineSamples = [...(isAnother ? [] : run.baselineSamples), sample].slice(-baselineFrames);
     this.status = this.sizeHint(face, imageWidth) ?? 'holdStill';
 
-    const fixed = fixBaseline(run.looks, this.config);
+    const fixed = fixBaseline(run.baselineSamples, this.config);
     if (!fixed) return;
     Object.assign(run, {
       baseline: fixed.baseline,
@@ -399,7 +399,7 @@ export class LivenessEngine {
         blinkOpen: hundredths(eyes.open),
         holdMs,
       },
-      ...this.log.told(),
+      ...this.log.contents(),
       analysedImage: this.analysedImage,
       restarts: this.restarts,
     });

@@ -55,7 +55,7 @@ export class RunLog {
     this.stride *= 2;
   }
 
-  told(): Pick<EngineLog, 'events' | 'samples' | 'samplesStride' | 'trackEvents' | 'trackEventsDropped'> {
+  contents(): Pick<EngineLog, 'events' | 'samples' | 'samplesStride' | 'trackEvents' | 'trackEventsDropped'> {
     const {events, samples, stride: samplesStride, trackEvents, trackEventsDropped} = this;
     return {events, samples, samplesStride, trackEvents, trackEventsDropped};
   }

@@ -2,7 +2,7 @@ import type {EngineConfig} from './config';
 import type {Baseline, FaceObservation} from './records';
 import {hundredths, median, tenths} from './rounding';
 
-export interface StraightLook {
+export interface BaselineSample {
   yaw: number;
   pitch: number;
   roll: number;
@@ -11,7 +11,7 @@ export interface StraightLook {
   trackingId: number | null;
 }
 
-export const straightLook = (face: FaceObservation): StraightLook => {
+export const baselineSample = (face: FaceObservation): BaselineSample => {
   const {yaw, pitch, roll, leftEyeOpen, rightEyeOpen, trackingId} = face;
   const areKnown = leftEyeOpen !== null && rightEyeOpen !== null;
   return {yaw, pitch, roll, eye: areKnown ? Math.min(leftEyeOpen, rightEyeOpen) : null, trackingId};
@@ -26,19 +26,23 @@ export interface EyeThresholds {
 const LEAST_KNOWN_EYES = 3;
 
 /** Returns the median of the last frames, once there are enough and the head was still; null until then. */
-export function fixBaseline(looks: StraightLook[], config: EngineConfig) {
+export function fixBaseline(samples: BaselineSample[], config: EngineConfig) {
   const spread = (values: number[]) => Math.max(...values) - Math.min(...values);
-  const [yaws, pitches, rolls] = [looks.map(l => l.yaw), looks.map(l => l.pitch), looks.map(l => l.roll)];
-  if (looks.length < config.baselineFrames) return null;
+  const [yaws, pitches, rolls] = [
+    samples.map(sample => sample.yaw),
+    samples.map(sample => sample.pitch),
+    samples.map(sample => sample.roll),
+  ];
+  if (samples.length < config.baselineFrames) return null;
   if (Math.max(spread(yaws), spread(pitches)) > config.baselineMaxSpread) return null;
-  const eyes = looks.flatMap(({eye}) => eye ?? []);
+  const eyes = samples.flatMap(({eye}) => eye ?? []);
   const eye = eyes.length >= LEAST_KNOWN_EYES ? median(eyes) : null;
   const baseline: Baseline = {
     yaw: tenths(median(yaws)),
     pitch: tenths(median(pitches)),
     roll: tenths(median(rolls)),
     eyeOpen: eye === null ? null : hundredths(eye),
-    frames: looks.length,
+    frames: samples.length,
   };
   return {baseline, eyes: eye === null ? null : ownEyes(eye, config)};
 }

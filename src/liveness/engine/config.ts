@@ -1,6 +1,6 @@
 /** Angles in degrees, times in milliseconds, eyes from 0 (closed) to 1 (open), sizes as shares. */
 export const DEFAULT_CONFIG = {
-  /** How far a turn or a tilt must go, measured from the member's own straight look. */
+  /** How far a turn or a tilt must go, measured from the baseline. */
   yawThreshold: 22,
   pitchThreshold: 15,
   /** How long a move, or the eyes after a blink, must be held. */

@@ -26,7 +26,7 @@ export function SequencePips(sequence: SequencePipsProps) {
     done: 'liveness.pips.done',
     active: 'liveness.pips.now',
     todo: 'liveness.pips.todo',
-    left: 'liveness.pips.left',
+    skipped: 'liveness.pips.left',
   } as const;
   const list = pips.map(({challenge, state}, i) =>
     t('liveness.pips.item', {n: i + 1, move: spokenName(challenge), state: t(states[state])}),
@@ -44,7 +44,7 @@ export function SequencePips(sequence: SequencePipsProps) {
           label={t(MOVES[challenge].chip)}
           passed={state === 'done'}
           tone={state === 'active' ? 'white' : 'dark'}
-          style={(state === 'todo' || state === 'left') && styles.todo}
+          style={(state === 'todo' || state === 'skipped') && styles.todo}
         />
       ))}
       <LiveChip label={t('liveness.pips.thenWords')} style={styles.todo} />

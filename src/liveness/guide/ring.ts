@@ -37,11 +37,11 @@ export const sequencePips = (
   challenges: readonly Challenge[],
   passed: readonly boolean[],
   activeIndex: number | null,
-): {challenge: Challenge; state: MoveState | 'left'}[] =>
+): {challenge: Challenge; state: MoveState | 'skipped'}[] =>
   challenges.map((challenge, i) => {
     if (passed[i]) return {challenge, state: 'done'};
     if (i === activeIndex) return {challenge, state: 'active'};
-    return {challenge, state: i < (activeIndex ?? 0) ? 'left' : 'todo'};
+    return {challenge, state: i < (activeIndex ?? 0) ? 'skipped' : 'todo'};
   });
 
 /** Returns a point on a circle. */

@@ -10,7 +10,7 @@ import {useLive} from '../liveStore';
 import '../texts/check';
 import '../texts/moves';
 import type {WordsState} from '../words/SpokenWords';
-import {type CheckState, countLeftOut, type LivenessCheck} from './LivenessCheck';
+import {type CheckState, countSkipped, type LivenessCheck} from './LivenessCheck';
 import {MOVES, restartText} from './moveTexts';
 
 /** After this many checks that ran out of time, the server's check is offered: it asks for no single moves. */
@@ -50,7 +50,7 @@ export function CheckPanel({check, onServerCheck}: CheckPanelProps) {
     case 'active':
       return <Moves check={check} state={state} onServerCheck={onServerCheck} />;
     case 'voice':
-      return state.words && <Words words={state.words} onDone={() => check.saidThem()} />;
+      return state.words && <Words words={state.words} onDone={() => check.finishWords()} />;
     case 'finishing':
       return (
         <View style={styles.panel}>
@@ -158,7 +158,7 @@ function Moves({check, state: {progress, restartReason, isFromServer, fallback},
       {fallback === 'without' && (
         <FallbackOption
           // A new button for each skipped move: a double tap on the same one would skip the next move too.
-          key={countLeftOut(progress)}
+          key={countSkipped(progress)}
           hint={t('liveness.without.hint')}
           title={t('liveness.without')}
           onPress={() => check.goOnWithout()}

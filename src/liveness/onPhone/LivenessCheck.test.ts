@@ -24,7 +24,7 @@ const MOVES: Record<Challenge, Partial<FaceObservation>[]> = {
 };
 
 /** Opens the liveness check as Brian, with a recorder that a test can delay or let fail. */
-async function begun() {
+async function openCheck() {
   const server = practice();
   await server.signInAs('brian');
   const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
@@ -63,10 +63,10 @@ async function begun() {
     t += after;
     const whole = {x: 160, y: 160, width: 160, height: 160, yaw: 0, pitch: 0, roll: 0, trackingId: 1};
     const seen = faces.map(face => ({...whole, leftEyeOpen: 1, rightEyeOpen: 1, ...face}));
-    check.look({frame: {t, imageWidth: 480, imageHeight: 480, faces: seen}, snapMs: 5, detectMs: 30});
+    check.addFrame({frame: {t, imageWidth: 480, imageHeight: 480, faces: seen}, snapMs: 5, detectMs: 30});
   };
-  const show = (face: Partial<FaceObservation>, looks = 4) => {
-    for (let i = 0; i < looks; i++) see([face]);
+  const show = (face: Partial<FaceObservation>, frames = 4) => {
+    for (let i = 0; i < frames; i++) see([face]);
   };
   const {state} = check;
   const at = (phase: string) => expect.poll(() => state.get().phase).toBe(phase);
@@ -89,11 +89,11 @@ async function begun() {
 }
 
 test('after moves and words, the recording is sent with its log, and the step is recorded', async () => {
-  const {check, state, start, moveAll, at, onDone, session} = await begun();
+  const {check, state, start, moveAll, at, onDone, session} = await openCheck();
   await start();
   expect(state.get().isFromServer).toBe(true);
   await moveAll();
-  check.saidThem();
+  check.finishWords();
   await at('done');
   await expect.poll(() => onDone.mock.calls.length).toBe(1);
   await expect.poll(() => session().evidence.recording?.finding).toBe('fine');
@@ -107,17 +107,17 @@ test('after moves and words, the recording is sent with its log, and the step is
 });
 
 test('a step record that gets no answer is sent again automatically', async () => {
-  const {check, start, moveAll, at, id, trouble, session} = await begun();
+  const {check, start, moveAll, at, id, trouble, session} = await openCheck();
   await start();
   await moveAll();
   trouble('cut', {path: `/api/verification/sessions/${id}/step-complete`});
-  check.saidThem();
+  check.finishWords();
   await at('done');
   await expect.poll(() => session().completedSteps.liveness?.completed).toBe(true);
 });
 
 test('a check that ends after the member has begun another session writes nothing', async () => {
-  const {check, start, moveAll, recorder, id, requestsTo} = await begun();
+  const {check, start, moveAll, recorder, id, requestsTo} = await openCheck();
   await start();
   await moveAll();
   const {stop} = recorder;
@@ -126,14 +126,14 @@ test('a check that ends after the member has begun another session writes nothin
     useKYCStore.getState().setSessionId('another');
     return save();
   });
-  check.saidThem();
+  check.finishWords();
   await expect.poll(() => check.state.get().phase).toBe('done');
   expect(useKYCStore.getState().livenessResult).toBeNull();
   expect(requestsTo(`/api/verification/sessions/${id}/liveness-proof`)).toEqual([]);
 });
 
 test('a recording that starts only after the moves have restarted is cancelled', async () => {
-  const {state, start, see, recorder} = await begun();
+  const {state, start, see, recorder} = await openCheck();
   let begin: (hasStarted: boolean) => void = () => {};
   recorder.start.mockImplementationOnce(() => new Promise(resolve => (begin = resolve)));
   await start();
@@ -150,8 +150,8 @@ test.each([
   ['microphone/missing', 'liveness.err.micMissing'],
   ['permission/microphone', 'liveness.err.mic'],
   ['capture/unknown', 'liveness.err.recordingStart'],
-])('a recording that can’t start for %s', async (code, error) => {
-  const {state, start, recorder, at} = await begun();
+])('the error if the recording can’t start because of %s', async (code, error) => {
+  const {state, start, recorder, at} = await openCheck();
   recorder.start.mockImplementation(async () => {
     recorder.lastError = code;
     return false;
@@ -162,7 +162,7 @@ test.each([
 });
 
 test('the time for a check doesn’t start while the member is in another app', async () => {
-  const {check, state, see} = await begun();
+  const {check, state, see} = await openCheck();
   const loading = Promise.withResolvers<void>();
   vi.mocked(faceEngine.load).mockReturnValueOnce(loading.promise);
   const started = check.start();
@@ -174,7 +174,7 @@ test('the time for a check doesn’t start while the member is in another app', 
 });
 
 test('leaving the page ends the check silently, leaving the app ends it with a message', async () => {
-  const {check, state, start, at} = await begun();
+  const {check, state, start, at} = await openCheck();
   await start();
   check.onBlur();
   await at('intro');
@@ -186,7 +186,7 @@ test('leaving the page ends the check silently, leaving the app ends it with a m
 });
 
 test('a member who can’t make a move can go on without it, and an officer decides', async () => {
-  const {check, state, start, show, at, session} = await begun();
+  const {check, state, start, show, at, session} = await openCheck();
   await start();
   await expect.poll(() => state.get().isRecording).toBe(true);
   const {challenges} = state.get().progress;
@@ -202,7 +202,7 @@ test('a member who can’t make a move can go on without it, and an officer deci
     check.goOnWithout();
   }
   await expect.poll(() => state.get().words?.mode).toBe('manual');
-  check.saidThem();
+  check.finishWords();
   await at('done');
   await expect.poll(() => session().completedSteps.liveness?.data).toMatchObject({challengesPassed: 3});
   await expect.poll(() => session().evidence.recording?.finding).toBe('liveness');
@@ -210,7 +210,7 @@ test('a member who can’t make a move can go on without it, and an officer deci
 
 test('after 20 seconds without progress the member may skip what is asked, and later let the server check', async () => {
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
-  const {check, state, see} = await begun();
+  const {check, state, see} = await openCheck();
   await check.start();
   see([{yaw: 40}]);
   vi.advanceTimersByTime(19_000);
@@ -223,7 +223,7 @@ test('after 20 seconds without progress the member may skip what is asked, and l
 });
 
 test('checks that run out of time are counted, so that another way can be offered', async () => {
-  const {check, state, start, see, at} = await begun();
+  const {check, state, start, see, at} = await openCheck();
   for (const expiries of [1, 2]) {
     await start();
     see([{}], 1_000_000);

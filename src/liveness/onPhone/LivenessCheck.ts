@@ -36,7 +36,7 @@ export interface MoveProgress {
 }
 
 /** Returns how many moves the member has skipped. */
-export const countLeftOut = ({passed, index}: MoveProgress) =>
+export const countSkipped = ({passed, index}: MoveProgress) =>
   passed.slice(0, index).filter(isPassed => !isPassed).length;
 
 export interface CheckState {
@@ -66,7 +66,8 @@ export interface LiveFrame {
   detectMs: number;
 }
 
-export interface Look {
+/** A frame of the preview with the faces found in it, and how long the snapshot and the detection took. */
+export interface AnalysedFrame {
   frame: EngineFrame;
   snapMs: number;
   detectMs: number;
@@ -112,7 +113,7 @@ export class LivenessCheck {
   private speechAvailable = false;
   private readonly spoken = new SpokenWords(
     change => this.changeWords(change),
-    () => this.saidThem(),
+    () => this.finishWords(),
   );
   private noticeTimer?: ReturnType<typeof setTimeout>;
   private doneTimer?: ReturnType<typeof setTimeout>;
@@ -203,8 +204,8 @@ export class LivenessCheck {
     // All this may take a minute on a weak connection. Her time must not run while the member is in another app.
     if (AppState.currentState !== 'active') return this.backToIntro();
 
-    const told = nonce?.challenges ?? null;
-    const challenges = told ?? generateChallenges();
+    const serverMoves = nonce?.challenges ?? null;
+    const challenges = serverMoves ?? generateChallenges();
     const baselineStart = nowMs();
     const deadline = nonce?.expiresAt
       ? monoFromEpoch(nonce.expiresAt) - DEADLINE_MARGIN_MS
@@ -220,7 +221,7 @@ export class LivenessCheck {
         nonceError,
         serverChallengesRejected: nonce?.challengesRejected === true,
         challenges,
-        challengeSource: told ? 'server' : 'device',
+        challengeSource: serverMoves ? 'server' : 'device',
         engine,
         wordsPromise: fetchChallengeWords(),
         speechAvailable: this.speechAvailable,
@@ -229,10 +230,10 @@ export class LivenessCheck {
     );
     this.furthest = -1;
     this.fallbackTimer.beginAnew();
-    this.set({phase: 'active', progress: startOf(challenges), isFromServer: told !== null});
+    this.set({phase: 'active', progress: startOf(challenges), isFromServer: serverMoves !== null});
   }
 
-  look({frame, snapMs, detectMs}: Look): void {
+  addFrame({frame, snapMs, detectMs}: AnalysedFrame): void {
     const {t} = frame;
     this.frameTimes.push(t);
     while (this.frameTimes.length > 2 && t - this.frameTimes[0]! > FPS_WINDOW_MS) this.frameTimes.shift();
@@ -391,7 +392,7 @@ export class LivenessCheck {
   }
 
   /** Ends the words: the member says that she is done, the phone has heard them all, or her time is over. */
-  async saidThem(): Promise<void> {
+  async finishWords(): Promise<void> {
     const {attempt} = this;
     if (!attempt || this.phase !== 'voice' || attempt.finishing) return;
     attempt.finishing = true;

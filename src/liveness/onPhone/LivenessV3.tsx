@@ -17,8 +17,8 @@ import {useLive} from '../liveStore';
 import {RecordingChip} from '../RecordingChip';
 import {LivenessRecorder, VIDEO_FORMAT} from '../recording/LivenessRecorder';
 import {CheckPanel} from './CheckPanel';
-import {type CheckState, countLeftOut, LivenessCheck} from './LivenessCheck';
-import {useLooks} from './useLooks';
+import {type CheckState, countSkipped, LivenessCheck} from './LivenessCheck';
+import {usePreviewFrames} from './usePreviewFrames';
 import '../texts/check';
 
 const LONG_PRESS_MS = 3000;
@@ -48,7 +48,7 @@ export function LivenessV3(props: LivenessV3Props) {
 const LOOKING_PHASES = ['intro', 'preparing', 'active', 'voice'];
 /**
  * Phases with the same name are one page for a screen reader. The moves announce themselves, except after a
- * skipped one: `countLeftOut` then makes it a new page.
+ * skipped one: `countSkipped` then makes it a new page.
  */
 const PAGES = {
   intro: 'intro',
@@ -69,7 +69,7 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
   const engine = useSyncExternalStore(faceEngine.subscribe, faceEngine.get);
   const isWatched = useIsWatched(check);
   const isLooking = isWatched && engine.status === 'ready' && LOOKING_PHASES.includes(state.phase);
-  useLooks(camera, isLooking, look => check.look(look), onVisionUnavailable);
+  usePreviewFrames(camera, isLooking, frame => check.addFrame(frame), onVisionUnavailable);
   const giveUp = useEffectEvent(onVisionUnavailable);
   useEffect(() => {
     if (engine.status === 'unusable') giveUp();
@@ -83,7 +83,7 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
   return (
     <CameraChrome
       title={title}
-      page={`${PAGES[state.phase]} ${countLeftOut(state.progress)}`}
+      page={`${PAGES[state.phase]} ${countSkipped(state.progress)}`}
       step={identityStep(4)}
       onLeft={() => navigation.goBack()}
       onHelp={hasHelp ? () => setIsHelpOpen(true) : undefined}

@@ -7,10 +7,10 @@ test.each([
   ['RIGHT', /right|kulia/i],
   ['UP', /\bup\b|juu|inua/i],
   ['DOWN', /down|chini|inamisha|shusha/i],
-] as const)('every text about %s names that direction, in both languages', (move, way) => {
-  const {body: _, ...said} = MOVES[move];
+] as const)('every text about %s names that direction, in both languages', (move, direction) => {
+  const {body: _, ...texts} = MOVES[move];
   for (const lang of ['en', 'sw'] as const) {
     useLangStore.getState().setLang(lang);
-    for (const text of Object.values(said)) expect(tr(text)).toMatch(way);
+    for (const text of Object.values(texts)) expect(tr(text)).toMatch(direction);
   }
 });

@@ -59,15 +59,18 @@ export async function requestLivenessNonce(
     async () => fetchSigned('POST', path, await jsonBodyDigest(body), send),
     {path},
   );
-  const told = asRecord(await readAnswer(answer, {otherwise: 'Could not start the liveness check'}));
-  const {nonce, displayCode, expiresAt} = told;
-  const challenges = sanitizeChallenges(told.challenges);
+  const response = asRecord(await readAnswer(answer, {otherwise: 'Could not start the liveness check'}));
+  const {nonce, displayCode, expiresAt} = response;
+  const challenges = sanitizeChallenges(response.challenges);
   return {
     nonce: typeof nonce === 'string' && nonce ? nonce : null,
     displayCode: typeof displayCode === 'string' ? displayCode : null,
     challenges,
-    challengesRejected: !challenges && told.challenges != null,
-    expiresAt: localExpiry({expiresAt, expiresInSeconds: told.expiresInSeconds}, answer.headers.get('Date')),
+    challengesRejected: !challenges && response.challenges != null,
+    expiresAt: localExpiry(
+      {expiresAt, expiresInSeconds: response.expiresInSeconds},
+      answer.headers.get('Date'),
+    ),
     serverExpiresAt: typeof expiresAt === 'number' || typeof expiresAt === 'string' ? expiresAt : null,
   };
 }
@@ -89,18 +92,18 @@ export function localExpiry(
   if (end !== null) {
     const serverNow = Date.parse(date ?? '');
     const ahead = Number.isNaN(serverNow) ? 0 : serverNow - asked;
-    const left = end - ahead - asked;
-    if (left > LEAST_LEFT_MS && left < MOST_LEFT_MS) return asked + left;
+    const msLeft = end - ahead - asked;
+    if (msLeft > LEAST_LEFT_MS && msLeft < MOST_LEFT_MS) return asked + msLeft;
   }
   const seconds = typeof expiresInSeconds === 'number' ? expiresInSeconds : 0;
   return Number.isFinite(seconds) && seconds * 1000 > LEAST_LEFT_MS ? asked + seconds * 1000 : null;
 }
 
 /** Returns milliseconds since 1970 for a date text or a number. Small numbers are seconds. */
-function epochOf(told: unknown): number | null {
-  const isInWords = typeof told === 'string' && !/^\s*\d+\s*$/.test(told);
-  if (isInWords) return Date.parse(told) || null;
-  const number = typeof told === 'number' || typeof told === 'string' ? Number(told) : Number.NaN;
+function epochOf(value: unknown): number | null {
+  const isInWords = typeof value === 'string' && !/^\s*\d+\s*$/.test(value);
+  if (isInWords) return Date.parse(value) || null;
+  const number = typeof value === 'number' || typeof value === 'string' ? Number(value) : Number.NaN;
   if (!Number.isFinite(number)) return null;
   return number < 1e12 ? number * 1000 : number;
 }

@@ -21,9 +21,9 @@ test.each([
   ['an end too far to trust', {expiresAt: at(1800), expiresInSeconds: 6}, 0, at(6)],
   ['only five seconds', {expiresInSeconds: 5}, 0, null],
   ['nothing', {}, 0, null],
-])('when a nonce expires that gives %s', (_, told, aheadSeconds, ends) => {
+])('when a nonce expires if the server gives %s', (_, answer, aheadSeconds, ends) => {
   vi.useFakeTimers({now: NOW, toFake: ['Date']});
-  expect(localExpiry(told, new Date(at(aheadSeconds)).toUTCString())).toBe(ends);
+  expect(localExpiry(answer, new Date(at(aheadSeconds)).toUTCString())).toBe(ends);
 });
 
 async function session() {
@@ -44,11 +44,17 @@ async function session() {
       startedMs: i * 1000,
       passedMs: i * 1000 + 900,
     }));
-    const account = {challenges, events, recordingStoppedAt: Date.now(), recordingDurationMs: 9000, ...log};
+    const challengeLog = {
+      challenges,
+      events,
+      recordingStoppedAt: Date.now(),
+      recordingDurationMs: 9000,
+      ...log,
+    };
     const upload = {
       fileUri: recording,
       nonce: nonce.nonce,
-      challengeLog: JSON.stringify(account),
+      challengeLog: JSON.stringify(challengeLog),
       idempotencyKey: key,
     };
     return postLivenessProof(id, upload);

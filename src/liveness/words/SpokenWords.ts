@@ -24,7 +24,7 @@ export class SpokenWords {
   begin(words: string[], canListen: boolean): void {
     this.onChange({words, mode: canListen ? 'listening' : 'manual'});
     if (canListen) this.listenFor(words);
-    this.waitForThem();
+    this.startTimers();
   }
 
   /** Returns what the phone has heard; null if it didn't listen. */
@@ -42,7 +42,7 @@ export class SpokenWords {
     for (const timer of this.timers) clearTimeout(timer);
   }
 
-  private waitForThem() {
+  private startTimers() {
     this.clearTimers();
     this.timers = [
       setTimeout(() => this.onChange({canFinish: true}), CAN_FINISH_AFTER_MS),
@@ -61,7 +61,7 @@ export class SpokenWords {
       if (!isListening() || (state !== 'silenced' && state !== 'unavailable')) return;
       this.onChange({mode: 'manual'});
       // The recording was silent while the phone listened, so the member gets her full time again.
-      if (state === 'silenced') this.waitForThem();
+      if (state === 'silenced') this.startTimers();
     };
     const listener = new WordListener(words, onHeard, onState);
     this.listener = listener;

@@ -54,8 +54,8 @@ export async function askForWords(timeoutMs = 5000): Promise<string[]> {
 /** Returns three words for the member to say: the server's or, if none come in time, the phone's own. */
 export async function fetchChallengeWords(timeoutMs?: number): Promise<ChallengeWords> {
   const startedAt = Date.now();
-  const told = (await askForWords(timeoutMs)).filter(word => normalise(word) !== '');
-  const words = told.slice(0, COUNT).map(word => word.trim());
+  const serverWords = (await askForWords(timeoutMs)).filter(word => normalise(word) !== '');
+  const words = serverWords.slice(0, COUNT).map(word => word.trim());
   const isEnough = words.length === COUNT;
   return {
     words: isEnough ? words : pickLocalWords(),

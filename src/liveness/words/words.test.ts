@@ -75,10 +75,10 @@ test('words are ticked off as they are heard, and stay ticked', async () => {
 });
 
 test.each([
-  ['a recording that falls mute', [-100, -100, -100, -100, -100], 'silenced'],
+  ['a microphone that has gone silent', [-100, -100, -100, -100, -100], 'silenced'],
   ['a quiet room', [-60, -60.5, -60, -60, -60], 'listening'],
   ['too few levels to tell', [-100, -100, -100, -100], 'listening'],
-])('%s: %j', async (_, levels, state) => {
+])('the listener’s state with %s: %j', async (_, levels, state) => {
   const cancel = vi.spyOn(SpeechRecognizer, 'cancel');
   const {listener} = listenFor('kura');
   for (const level of levels) phone.volumeChanged(level);
@@ -89,11 +89,11 @@ test.each([
 
 test.each([
   ['nothing heard', [7, 6], ['en-KE', 'en-KE', 'en-KE'], 'listening'],
-  ['a language that it lacks', [12], ['en-KE', 'en-US'], 'listening'],
-  ['two languages that it lacks', [12, 13], ['en-KE', 'en-US'], 'unavailable'],
+  ['an unsupported language', [12], ['en-KE', 'en-US'], 'listening'],
+  ['two unsupported languages', [12, 13], ['en-KE', 'en-US'], 'unavailable'],
   ['no permission', [9], ['en-KE'], 'unavailable'],
   ['no connection', [2], ['en-KE'], 'unavailable'],
-  ['an ear that never hears', Array(13).fill(7), Array(13).fill('en-KE'), 'unavailable'],
+  ['13 tries without a word', Array(13).fill(7), Array(13).fill('en-KE'), 'unavailable'],
 ])('the listener’s state after %s', async (_, errors, locales, state) => {
   const {listener} = listenFor('kura');
   for (const code of errors) {

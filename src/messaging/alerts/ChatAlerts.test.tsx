@@ -15,7 +15,7 @@ import {ChatAlerts} from './ChatAlerts';
 
 afterEach(cleanup);
 
-test('only live updates about the chat change its unread count, not an older response', async () => {
+test('a live update sets the chat’s unread count; support’s updates and older responses don’t change it', async () => {
   const {world, signInAs, trouble, requestsTo} = practice();
   const {profile} = await signInAs('amina');
   trouble('slow', {path: '/api/chat/unread', seconds: 0.5});

@@ -48,7 +48,7 @@ test('a sent message shows in the conversation at once, and only once', async ()
 
 test('a sent message is also there when the conversation is opened offline', async () => {
   const {trouble} = await openAs('amina');
-  // A live update would load the page again, which also saves the message.
+  // Without live updates: one would load the page again, which also saves the message.
   trouble('503', {path: '/api/realtime', times: 999});
   await says('Ndiyo, tuonane pale saa nane.');
   await write('Sawa');
@@ -302,32 +302,29 @@ test('a new message is announced, but marked as read only while the page is visi
 });
 
 test.each([
-  ['is taken out of it', {peopleIds: []}, 'You are no longer in this conversation.'],
-  ['finds it closed', {closedAt: new Date().toISOString()}, 'Closed.'],
-])(
-  'a member who %s while she types in a conversation is told so, and keeps her text',
-  async (_, change, reason) => {
-    const {world, trouble, requestsTo} = await openAs('amina', sampleTalk.desk);
-    const input = (await screen.findByRole('textbox')) as HTMLTextAreaElement;
-    fireEvent.change(input, {target: {value: 'I can bring the tables'}});
-    await vi.waitUntil(isLive);
-    const talk = world.conversations.find(({id}) => id === sampleTalk.desk)!;
-    Object.assign(talk, change);
-    publish(world, `chat:${talk.id}`, 'chat.conversation.updated', {id: talk.id});
-    await waitFor(() => expect(screen.getByRole('alert').textContent).toBe(reason));
-    await says('I can bring the tables');
-    await screen.findByRole('button', {name: 'Copy your text'});
+  ['she is removed from the conversation', {peopleIds: []}, 'You are no longer in this conversation.'],
+  ['the conversation is closed', {closedAt: new Date().toISOString()}, 'Closed.'],
+])('a member who is typing when %s is told so, and keeps her text', async (_, change, reason) => {
+  const {world, trouble, requestsTo} = await openAs('amina', sampleTalk.desk);
+  const input = (await screen.findByRole('textbox')) as HTMLTextAreaElement;
+  fireEvent.change(input, {target: {value: 'I can bring the tables'}});
+  await vi.waitUntil(isLive);
+  const talk = world.conversations.find(({id}) => id === sampleTalk.desk)!;
+  Object.assign(talk, change);
+  publish(world, `chat:${talk.id}`, 'chat.conversation.updated', {id: talk.id});
+  await waitFor(() => expect(screen.getByRole('alert').textContent).toBe(reason));
+  await says('I can bring the tables');
+  await screen.findByRole('button', {name: 'Copy your text'});
 
-    // The page stays like this when the connection is lost.
-    trouble('cut', {path: '/api/chat', times: 99});
-    const asked = () => requestsTo(`/api/chat/conversations/${talk.id}`).length;
-    const before = asked();
-    window.dispatchEvent(new Event('online'));
-    await expect.poll(asked).toBeGreaterThan(before);
-    await new Promise(resolve => setTimeout(resolve, 300));
-    expect(screen.queryByRole('textbox')).toBeNull();
-  },
-);
+  // The page stays like this when the connection is lost.
+  trouble('cut', {path: '/api/chat', times: 99});
+  const asked = () => requestsTo(`/api/chat/conversations/${talk.id}`).length;
+  const before = asked();
+  window.dispatchEvent(new Event('online'));
+  await expect.poll(asked).toBeGreaterThan(before);
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(screen.queryByRole('textbox')).toBeNull();
+});
 
 test.each([
   ['a text', 'text/plain', 1, 'That is not a photo. Choose a JPEG, PNG, WebP or HEIC file.'],

@@ -63,9 +63,9 @@ test('a load doesn’t undo a change that was made after it began', () => {
 });
 
 test.each([
-  ['of another conversation', created(message(9, {conversationId: 'other'}))],
-  ['that says no message', created({id: 7})],
-  ['about a change to one that isn’t loaded', created(message(99), 'chat.message.updated')],
+  ['about another conversation', created(message(9, {conversationId: 'other'}))],
+  ['without a message', created({id: 7})],
+  ['about a changed message that isn’t loaded', created(message(99), 'chat.message.updated')],
   ['of another kind', created(message(9), 'chat.read')],
 ])('a live update %s doesn’t change the list', (_, event) => {
   const list = withNewestPage(NO_MESSAGES, page(1, PAGE_SIZE), 0);

@@ -69,7 +69,7 @@ export function outboxOf(jobs: QueueJob[], conversationId: string, messages: Cha
     .map(message => {
       const upload = jobs.find(({id}) => id === message.after?.jobId);
       const {name, type} = message.meta;
-      // The upload's response had no file id. The bubble says so in the member's language, instead of this error.
+      // The upload's response had no file id. The queue's error for that is in English, so the bubble shows its own text.
       const isUnlinked = message.rejected && upload?.status === 'received' && !fileIdOf(message);
       const isSending = [upload, message].some(job => job?.status === 'sending');
       return {

@@ -17,7 +17,7 @@ export function throttledLoad(load: () => Promise<unknown>, everyMs: number) {
     }, everyMs);
   }
   return {
-    /** Waits for a random part of this time, so that thousands of phones don't load at once. */
+    /** Loads within `withinMs`, at a random moment, so that thousands of phones don't load at once. */
     ask(withinMs = 0) {
       isWanted = true;
       if (isRunning) return;

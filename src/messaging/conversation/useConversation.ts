@@ -86,8 +86,7 @@ export function useConversation(id: string) {
         setList(shown => withEvent(shown, event, id, at));
         if (event.type === 'chat.message.created') announce(readMessage(event.payload));
         else if (!isAnnouncementToRead.current) spacedRefresh.ask();
-        // All members may have an announcement open, so each loads at a random time. Only its writers see who read
-        // it.
+        // All members may have an announcement open, so each phone loads at a random time. Only writers see its readers.
         else if (event.type !== 'chat.read') spacedRefresh.ask(POLL_MS);
       };
       const lookAway = lookAtConversation(id);

@@ -22,7 +22,7 @@ interface ConversationsListProps {
   /** What the member searches for. */
   q: string;
   filters: ConversationFilter[];
-  /** Shown if there are no conversations at all. */
+  /** Shown if there are no conversations, read or unread. */
   emptyBody: string;
   /** Receives the function that reloads the list, for pull-to-refresh. */
   register?: (refresh: () => Promise<void>) => void;

@@ -33,9 +33,9 @@ function rowsAfter<List extends {rows: Conversation[]}>(first: Conversation[], l
 
 /** Loads the conversations for a filter and a search, newest first, page by page. */
 export function useConversations(wanted: Wanted) {
-  const of = JSON.stringify(wanted);
+  const filter = JSON.stringify(wanted);
   const counts = useChatUnread(({chat}) => chat);
-  const [further, setFurther] = useState<(ReturnType<typeof readPage> & {of: string}) | null>(null);
+  const [further, setFurther] = useState<(ReturnType<typeof readPage> & {filter: string}) | null>(null);
   const list = useFilteredList(
     `conversations${wanted.q ? '.search' : `.${wanted.kind ?? ''}${wanted.unread ?? ''}`}`,
     wanted,
@@ -44,7 +44,7 @@ export function useConversations(wanted: Wanted) {
   );
   const {found: first, isCurrent, refresh, askedAt} = list;
   const asRead = useReadSince(askedAt);
-  const more = further?.of === of ? rowsAfter(first?.rows ?? [], further) : null;
+  const more = further?.filter === filter ? rowsAfter(first?.rows ?? [], further) : null;
 
   useOnUnreadChange(refresh);
 
@@ -65,7 +65,7 @@ export function useConversations(wanted: Wanted) {
       const live = useChatUnread.getState().chat?.byConversation ?? {};
       const settled = (row: Conversation) => (row.id in live ? {...row, unread: 0} : row);
       // Keep the first page's rows too, since newer ones may push them off it.
-      setFurther({of, ...next, rows: withoutDuplicates([...known, ...next.rows]).map(settled)});
+      setFurther({filter, ...next, rows: withoutDuplicates([...known, ...next.rows]).map(settled)});
     },
   };
 }

@@ -69,7 +69,8 @@ export function WritingBar({
   const isEnlarged = useIsEnlarged();
   // The font can be large although the page isn't enlarged.
   const maxNotesHeight = MAX_NOTES_SHARE * useWindowDimensions().height;
-  // Focus the field when a message to answer is chosen. An unsent answer that returns changes text or error too.
+  // Focus the field when the member chooses a message to answer, but not when an unsent answer returns: that also
+  // changes text or error.
   const answeredId = replyTo?.id;
   const before = useRef({answeredId, error, value});
   useEffect(() => {

@@ -22,8 +22,8 @@ export function StaffScreen() {
   const user = useAuthStore(session => session.user);
   const [tab, setTab] = useState<'conversations' | 'reported'>('conversations');
   const [isStarting, setIsStarting] = useState(false);
-  /** Pull-to-refresh mounts the list again. */
-  const [turn, setTurn] = useState(0);
+  /** Part of the list's key, so that each pull-to-refresh mounts the list again. */
+  const [refreshes, setRefreshes] = useState(0);
   const start = (kind: 'GROUP' | 'DIRECT' | 'ANNOUNCEMENT', icon: SheetOption['icon']): SheetOption => ({
     label: t(`chat.compose.${kind}`),
     icon,
@@ -40,7 +40,7 @@ export function StaffScreen() {
           subtitle={orgNameOf(user) ?? t('chat.yourOrg')}
         />
       }
-      refreshControl={<RefreshControl refreshing={false} onRefresh={() => setTurn(turn + 1)} />}
+      refreshControl={<RefreshControl refreshing={false} onRefresh={() => setRefreshes(refreshes + 1)} />}
       footer={
         <WhiteFooter>
           <ActionButton leadingIcon="plus" title={t('chat.startNew')} onPress={() => setIsStarting(true)} />
@@ -59,10 +59,10 @@ export function StaffScreen() {
         />
       )}
       {tab === 'reported' ? (
-        <ReportedList key={turn} />
+        <ReportedList key={refreshes} />
       ) : (
         <ConversationsList
-          key={turn}
+          key={refreshes}
           q=""
           filters={[
             {key: 'desk', label: t('chat.desk'), kind: 'DESK'},

@@ -5,7 +5,7 @@ import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
 
-/** The inbox opens on the tickets. */
+/** Opens the inbox, which begins with the tickets, and goes to the messages. */
 async function openMessages() {
   openScreen('SupportTickets');
   await press('tab', /^Messages/);

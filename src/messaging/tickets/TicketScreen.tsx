@@ -46,7 +46,7 @@ import '../texts/chat';
 import '../texts/conversation';
 import '../texts/tickets';
 
-/** Announces a new answer, which a member with a screen reader wouldn't notice. Earlier messages aren't announced. */
+/** Announces a new answer, since a screen reader wouldn't read it by itself. Earlier messages aren't announced. */
 function useSpokenAnswer(newest: TicketMessage | undefined) {
   const last = useRef(newest);
   useEffect(() => {

@@ -73,7 +73,7 @@ export function Camera({
   const isSeen = useIsScreenVisible();
   const preview = useRef<HTMLVideoElement>(null);
   const recording = useRef<Promise<RunningRecording> | null>(null);
-  const left = useRef<AbortSignal>(null);
+  const released = useRef<AbortSignal>(null);
   const isWanted = active && isSeen;
   // The screen must stay on while the member turns her head or holds up a card without touching the phone. But once she
   // has put the phone down, the camera must stop: it would run, and send pictures, until the battery is empty.
@@ -97,7 +97,7 @@ export function Camera({
 
   useEffect(() => {
     const letGo = new AbortController();
-    left.current = letGo.signal;
+    released.current = letGo.signal;
     return () => letGo.abort();
   }, [stream]);
 
@@ -109,7 +109,7 @@ export function Camera({
       takeSnapshot: async ({quality = 80, maxSide} = {}) => takeSnapshot(video, isMirrored, quality, maxSide),
       takePhoto: () => takePhoto(video, stream.getVideoTracks()[0]!),
       async startRecording(options) {
-        recording.current = recordVideo(stream, options, left.current!);
+        recording.current = recordVideo(stream, options, released.current!);
         return (await recording.current).startedAt;
       },
       stopRecording: async () => (await recording.current)?.stop(),

@@ -48,13 +48,13 @@ const interrupted = () => new CameraError('capture/recording-interrupted', 'The 
 const silenced = () => new CameraError('microphone/busy', 'Something else uses the microphone.');
 
 /**
- * Records what a camera sees. Resolves once the recording really runs. `left` is aborted when the camera is released:
- * then the recording ends, and the microphone is released too.
+ * Records what a camera sees. Resolves once the recording really runs. When the camera is released, `released` is
+ * aborted: then the recording ends, and the microphone is released too.
  */
 export async function recordVideo(
   camera: MediaStream,
   {sound = false, videoBitRate, keepsPart = false, onFinished, onError}: RecordingOptions,
-  left: AbortSignal,
+  released: AbortSignal,
 ): Promise<RunningRecording> {
   const type = recordedType(sound);
   if (!type) throw new CameraError('capture/recording-unsupported', 'This browser records no video.');
@@ -68,7 +68,7 @@ export async function recordVideo(
   recorder.ondataavailable = ({data}) => chunks.push(data);
   let startedAt: number;
   try {
-    startedAt = await begin(recorder, left);
+    startedAt = await begin(recorder, released);
   } catch (error) {
     const isSilenced = microphone !== null && !microphone.active;
     if (isWhole() && !(error instanceof CameraError)) noteFailure(type);
@@ -101,7 +101,7 @@ export async function recordVideo(
     problem = why;
     recorder.stop();
   };
-  left.addEventListener('abort', () => end(interrupted()));
+  released.addEventListener('abort', () => end(interrupted()));
   // Otherwise the recording would continue without its picture or without its sound.
   for (const track of tracks) {
     track.addEventListener('ended', () => end(track.kind === 'audio' ? silenced() : interrupted()));
@@ -113,13 +113,13 @@ export async function recordVideo(
   };
 }
 
-function begin(recorder: MediaRecorder, left: AbortSignal) {
+function begin(recorder: MediaRecorder, released: AbortSignal) {
   return new Promise<number>((resolve, reject) => {
     setTimeout(() => reject(new Error('The recording does not start.')), LONGEST_START_MS);
     const leave = () => reject(interrupted());
     // The member may have left the page while she was asked for the microphone.
-    if (left.aborted) return leave();
-    left.addEventListener('abort', leave);
+    if (released.aborted) return leave();
+    released.addEventListener('abort', leave);
     const startedAt = performance.now();
     recorder.onstart = () => resolve(startedAt);
     recorder.onerror = event => reject((event as ErrorEvent).error);

@@ -13,7 +13,7 @@ const LOADED_WITHIN_MS = 10_000;
 /** What is remembered of a page while others cover it. */
 export interface PageMemory {
   /** The name of the page whose heading was last read aloud. */
-  told?: string;
+  announced?: string;
   heading?: HTMLElement;
   /** The texts of the headings that were there, to recognise a new one. */
   known?: Set<string | null>;
@@ -33,12 +33,12 @@ export const pageInFront = () => inFront.at(-1)?.memory ?? null;
  * heading's name.
  */
 export function followPage(frame: HTMLElement, page: string, memory: PageMemory) {
-  const isReturn = memory.told === page;
+  const isReturn = memory.announced === page;
   const loadedBy = performance.now() + LOADED_WITHIN_MS;
   const own = {frame, memory};
   inFront.push(own);
-  const look = () => {
-    if (memory.told === page && memory.heading?.isConnected) {
+  const updateHeading = () => {
+    if (memory.announced === page && memory.heading?.isConnected) {
       const isRenamed = nameTab(memory.heading);
       const hasFocus = document.activeElement === memory.heading;
       if (isRenamed && hasFocus && performance.now() < loadedBy) takeFocus(memory.heading);
@@ -53,8 +53,8 @@ export function followPage(frame: HTMLElement, page: string, memory: PageMemory)
     if (!heading) return;
     memory.heading = heading;
     nameTab(heading);
-    if (memory.told === page) return;
-    memory.told = page;
+    if (memory.announced === page) return;
+    memory.announced = page;
     memory.known = new Set(headings.map(({textContent}) => textContent));
     if (!isFocusTaken(frame)) takeFocus(heading);
   };
@@ -63,9 +63,9 @@ export function followPage(frame: HTMLElement, page: string, memory: PageMemory)
     if (pressed && frame.contains(pressed)) memory.pressed = pressed;
   };
 
-  look();
+  updateHeading();
   if (isReturn && !isFocusTaken(frame)) returnFocus(memory);
-  const changes = new MutationObserver(look);
+  const changes = new MutationObserver(updateHeading);
   changes.observe(frame, {childList: true, characterData: true, subtree: true});
   const isOver = new AbortController();
   // Some browsers, such as Safari, don't focus a button that is tapped.

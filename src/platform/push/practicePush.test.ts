@@ -2,10 +2,10 @@ import {afterEach, beforeEach, expect, test, vi} from 'vitest';
 import type {PushMessage} from './PushService';
 import {practicePush as Push} from './practicePush';
 
-let line: EventTarget;
+let connection: EventTarget;
 let shown: {onclick?: () => void; title: string}[];
 const arrive = (title: string) =>
-  line.dispatchEvent(new MessageEvent('message', {data: JSON.stringify({notification: {title}})}));
+  connection.dispatchEvent(new MessageEvent('message', {data: JSON.stringify({notification: {title}})}));
 
 beforeEach(() => {
   shown = [];
@@ -16,7 +16,7 @@ beforeEach(() => {
       close = () => {};
       constructor() {
         super();
-        line = this;
+        connection = this;
       }
     },
   );

@@ -16,11 +16,11 @@ async function isAppOpen() {
 
 async function install() {
   const channel = new BroadcastChannel(UPDATE_PROGRESS);
-  let told = -1;
+  let lastPercent = -1;
   await keepThisVersion(share => {
     const percent = Math.floor(share * 100);
-    if (percent !== told) channel.postMessage(percent);
-    told = percent;
+    if (percent !== lastPercent) channel.postMessage(percent);
+    lastPercent = percent;
   });
   // Normally this version waits for the next start, so that nobody loses her page in the middle of a ballot. But if
   // pages are open and none of them works, they're blank: a file of the version before is missing or wrong. Then this

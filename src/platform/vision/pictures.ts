@@ -5,7 +5,7 @@ export interface Point {
   y: number;
 }
 
-/** An empty sheet to draw on and to read pixels from. */
+/** Returns an empty canvas to draw on and to read pixels from. */
 export function newCanvas(width: number, height: number): CanvasContext {
   const pen = new OffscreenCanvas(width, height).getContext('2d', {willReadFrequently: true});
   if (!pen) throw new Error('This browser cannot read pictures');
@@ -22,7 +22,7 @@ export interface Snapshot {
   height: number;
 }
 
-/** Fills the sheet with a snapshot. */
+/** Fills the canvas with a snapshot. */
 export function drawSnapshot(pen: CanvasContext, {frame, part, isMirrored}: Snapshot): void {
   const {width, height} = pen.canvas;
   if (isMirrored) pen.setTransform(-1, 0, 0, 1, width, 0);
@@ -60,7 +60,7 @@ export async function openPhoto(
   return smaller;
 }
 
-/** Draws a line of a photo level on the sheet. The line starts at `left`, half way up, and runs along `angle`. */
+/** Draws a photo's line of text level on the canvas. It starts at `left`, half way up, and runs along `angle`. */
 export function drawLevel(
   pen: CanvasContext,
   photo: OpenPhoto,

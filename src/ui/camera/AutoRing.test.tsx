@@ -10,7 +10,7 @@ test.each([
   [{progress: 1.4}, 'Automatic capture, 100 percent ready', '213.6 213.6'],
   [{progress: 1, label: '3'}, 'Automatic capture in 3', '213.6 213.6'],
   [{progress: 1, label: '10'}, 'Automatic capture, 100 percent ready', '213.6 213.6'],
-])('%o is spoken as "%s"', (props, spoken, dashes) => {
+])('a ring with %o is read as "%s"', (props, spoken, dashes) => {
   const {container} = render(<AutoRing {...props} />);
   expect(screen.getByRole('progressbar', {name: spoken})).toBeTruthy();
   expect(container.querySelector('[stroke-dasharray]')?.getAttribute('stroke-dasharray')).toBe(dashes);

@@ -13,8 +13,8 @@ export type Outcome =
 /** Where a ballot goes: to the server under the member's name, or by way of a polling station. */
 export interface BallotBox {
   cast: (ballot: CastBody) => Promise<Outcome>;
-  /** Asks again after an unknown outcome. */
+  /** Asks again what became of the ballot, as long as that isn't certain. */
   lookAgain: () => Promise<Outcome>;
-  /** For each outcome, what the sign-in page says if the session ends during the cast. */
+  /** What the sign-in page says if the session ends while the ballot is open. Until the cast, `notCast` counts. */
   signOutNotices: Record<Outcome['state'], TextKey>;
 }

@@ -34,17 +34,17 @@ interface Ballot {
 
 /** Fakes the server for one member's vote, on a connection that fails at random until `isGood` is set. */
 function fakeServer(tell: (event: string) => void) {
-  const server = {stands: '', castAt: '', isClosed: false, isGood: false, looksAtTimeFirst: happens(0.5)};
+  const server = {recorded: '', castAt: '', isClosed: false, isGood: false, looksAtTimeFirst: happens(0.5)};
 
   function take({votes, stationToken}: Ballot) {
-    if (server.isClosed && (server.looksAtTimeFirst || !server.stands)) {
+    if (server.isClosed && (server.looksAtTimeFirst || !server.recorded)) {
       throw new ApiError('Voting has closed', 409, 'voting_closed');
     }
     // For a second ballot with the same station token, the server returns the codes of the first one.
-    if (server.stands && !stationToken) throw new ApiError('You have already voted', 409);
-    if (server.stands) return;
-    Object.assign(server, {stands: votes[0]!.candidateId, castAt: new Date().toISOString()});
-    tell(`the server records ${server.stands}`);
+    if (server.recorded && !stationToken) throw new ApiError('You have already voted', 409);
+    if (server.recorded) return;
+    Object.assign(server, {recorded: votes[0]!.candidateId, castAt: new Date().toISOString()});
+    tell(`the server records ${server.recorded}`);
   }
 
   async function answer(method: string, path: string, body: unknown) {
@@ -65,11 +65,11 @@ function fakeServer(tell: (event: string) => void) {
     }
     if (isCast) take(body as Ballot);
     if (!server.isGood && happens(0.2)) throw unreachableError();
-    const {stands, castAt, isClosed} = server;
+    const {recorded, castAt, isClosed} = server;
     if (isCast)
-      return !server.isGood && happens(0.2) ? {} : {castAt, receipts: [{receiptHash: `Of ${stands}`}]};
-    const elections = isClosed ? [] : [{id: 'governor', state: stands ? 'voted' : 'ready'}];
-    return {hasVoted: stands !== '', votedAt: castAt, elections};
+      return !server.isGood && happens(0.2) ? {} : {castAt, receipts: [{receiptHash: `Of ${recorded}`}]};
+    const elections = isClosed ? [] : [{id: 'governor', state: recorded ? 'voted' : 'ready'}];
+    return {hasVoted: recorded !== '', votedAt: castAt, elections};
   }
 
   vi.spyOn(apiClient, 'request').mockImplementation((method, path, body, _url, _headers, ms = 15_000) => {
@@ -81,19 +81,19 @@ function fakeServer(tell: (event: string) => void) {
   return server;
 }
 
-/** Returns what the page says wrongly, given the ballots sent and the recorded one (`stands`), or null. */
+/** Returns what the page says wrongly, or null, after ballots for the `sent` candidates, of which one is `recorded`. */
 function whatIsUntrue(
   {receipt, problem, isCasting}: ReturnType<typeof useCast>,
   sent: string[],
-  stands: string,
+  recorded: string,
 ) {
-  const isLast = stands === sent.at(-1);
-  if (problem?.title === 'Ballot not cast' && stands) return '"Not cast", but a ballot stands';
+  const isLast = recorded === sent.at(-1);
+  if (problem?.title === 'Ballot not cast' && recorded) return '"Not cast", but a ballot is recorded';
   if (!receipt) return null;
-  if (!stands) return 'A receipt without a vote';
+  if (!recorded) return 'A receipt without a vote';
   if (isCasting) return 'Recorded, but the ballot is still on its way';
-  if (!receipt.doubt && !isLast) return 'Recorded, but another ballot stands';
-  if (receipt.doubt === 'elections.ballot.earlierOne' && isLast) return '"Not cast", but it stands';
+  if (!receipt.doubt && !isLast) return 'Recorded, but it was another ballot';
+  if (receipt.doubt === 'elections.ballot.earlierOne' && isLast) return '"Not cast", but it is recorded';
   if (receipt.doubt && new Set(sent).size === 1) return 'Another ballot, but she has sent no other';
   return null;
 }
@@ -124,7 +124,7 @@ async function vote(seed: number, openBallotBox: () => BallotBox) {
     if (says === said) return;
     said = says;
     if (says) tell(`the page says "${says}"`);
-    expectNo(whatIsUntrue(page.current, sent, server.stands));
+    expectNo(whatIsUntrue(page.current, sent, server.recorded));
   }
 
   async function pass(seconds: number, until = () => false) {
@@ -158,7 +158,7 @@ async function vote(seed: number, openBallotBox: () => BallotBox) {
   await pass(300, () => page.current.receipt !== null);
   // After voting has closed, the page says only that her ballot may have been recorded.
   if (!server.isClosed) {
-    expectNo(server.stands && !page.current.receipt ? 'Recorded, but she is never told' : null);
+    expectNo(server.recorded && !page.current.receipt ? 'Recorded, but she is never told' : null);
     expectNo(page.current.isUnknown ? 'She never learns whether she has voted' : null);
   }
   cleanup();

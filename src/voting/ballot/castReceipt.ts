@@ -6,7 +6,7 @@ import type {TextKey} from '../../i18n';
 export interface CastReceipt {
   codes: {hash: string; position: string | null}[];
   castAt: string | null;
-  /** The election's title, where the server tells it. */
+  /** The election's title, if the server sends it. */
   title: string | null;
   /** Says that the codes are, or may be, of another ballot than the one just sent. */
   doubt: TextKey | null;
@@ -14,9 +14,9 @@ export interface CastReceipt {
 
 export function readCastResult(answer: unknown): CastReceipt {
   const {receipts, receiptHash, castAt, election} = asRecord(answer);
-  const told = Array.isArray(receipts) ? receipts.filter(isRecord) : [{receiptHash}];
+  const list = Array.isArray(receipts) ? receipts.filter(isRecord) : [{receiptHash}];
   return {
-    codes: told
+    codes: list
       .map(receipt => ({hash: asText(receipt.receiptHash), position: textOrNull(receipt.positionTitle)}))
       .filter(({hash}) => hash !== ''),
     castAt: textOrNull(castAt),
@@ -25,7 +25,7 @@ export function readCastResult(answer: unknown): CastReceipt {
   };
 }
 
-/** Returns the voter status that the server gives after this cast. */
+/** Returns the voter status that a receipt stands for, as the server would send it from now on. */
 export const statusOf = ({codes, castAt}: CastReceipt): VoterStatus => ({
   hasVoted: true,
   votedAt: castAt ?? undefined,

@@ -7,7 +7,7 @@ interface Kept {
   at: number;
 }
 
-/** Forgotten at the next person: a member who votes on an officer's tablet must not find the officer's marks. */
+/** Set aside while an officer's tablet serves a member: she must not find the officer's marks on her ballot. */
 const ballot = createStoreUntil<{kept: (Kept & {electionId: string}) | null}>('nextPerson')(() => ({
   kept: null,
 }));

@@ -19,17 +19,17 @@ export interface BallotRace extends Position {
  * Returns the races in the board's order. If no position has candidates, the races are made from the candidates alone.
  */
 export function ballotRaces({positions, candidates}: BallotPaper, election: Election): BallotRace[] {
-  const standing = candidatesByRace(candidates);
+  const byRace = candidatesByRace(candidates);
   const races = positions.flatMap(position => {
-    const inRace = standing.get(position.id);
+    const inRace = byRace.get(position.id);
     return inRace ? {...position, title: position.title ?? '', candidates: inRace} : [];
   });
   if (races.length) return races;
 
   const title = election.title || tr('elections.ballot.vote');
-  if (!standing.size) return [{id: 'default', title, candidates: []}];
-  // Through an object, because it sorts ids that are whole numbers.
-  return Object.entries(Object.fromEntries(standing)).map(([id, inRace]) => ({
+  if (!byRace.size) return [{id: 'default', title, candidates: []}];
+  // Through an object, which puts ids that are whole numbers first, in ascending order.
+  return Object.entries(Object.fromEntries(byRace)).map(([id, inRace]) => ({
     id,
     title,
     candidates: inRace,
@@ -42,7 +42,7 @@ export function ballotRaces({positions, candidates}: BallotPaper, election: Elec
 export const marksOnPaper = (marks: BallotMarks, races: readonly BallotRace[]): BallotMarks =>
   Object.fromEntries(
     races.map(({id, candidates}) => {
-      const standing = new Set(candidates.map(candidate => candidate.id));
-      return [id, (marks[id] ?? []).filter(marked => standing.has(marked))];
+      const onPaper = new Set(candidates.map(candidate => candidate.id));
+      return [id, (marks[id] ?? []).filter(marked => onPaper.has(marked))];
     }),
   );

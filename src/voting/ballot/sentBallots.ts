@@ -14,7 +14,7 @@ const ARRIVES_WITHIN_MS = 3000;
 
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
 
-/** Returns milder words than "not cast" after a timeout or an empty response: the ballot may still be recorded. */
+/** Returns milder words than "not cast" after a timeout or a response without codes: the ballot may still arrive. */
 export const notArrivedYet = (failure: unknown) =>
   failure === null || (failure instanceof ApiError && failure.code === 'timeout')
     ? {title: tr('elections.ballot.notArrived'), message: tr('elections.ballot.notArrivedBody')}

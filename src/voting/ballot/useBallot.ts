@@ -46,15 +46,15 @@ async function askForBallot(electionId: string) {
 export function useBallot(electionId: string, ballotBox: BallotBox) {
   const {data, error, reload, update} = useRemote(() => askForBallot(electionId));
   const election = data?.election ?? null;
-  const look = () =>
+  const reloadElection = () =>
     askAnew(electionId).then(
       latest => update(ballot => ({...ballot, election: latest})),
       () => {},
     );
-  useRefreshOnFocus(() => (data ? look() : reload()));
+  useRefreshOnFocus(() => (data ? reloadElection() : reload()));
   useRefreshAtVotingTimes(
     useMemo(() => election && [election], [election]),
-    look,
+    reloadElection,
   );
   const [kept] = useState(() => takeMarks(electionId));
   const [allMarks, setMarks] = useState<BallotMarks>(kept.marks);
@@ -82,7 +82,7 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
 
   const {cast, ...outcome} = useCast(ballotBox, () => {
     setReviewed(null);
-    void look();
+    void reloadElection();
     // The cast may have been refused because the candidates have changed.
     askForBallotPaper(electionId)
       .then(readBallotPaper)
@@ -91,8 +91,8 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
         () => {},
       );
   });
-  // An unknown status doesn't count as closed: the cast will tell. While one is being sent, the page waits for its
-  // response.
+  // If the server sends no status, the ballot stays open: the cast will tell. While the ballot is being sent, the page
+  // waits for the response.
   const isClosed = !!election?.status && election.status !== 'VOTING_OPEN' && !outcome.isCasting;
   // The closed page replaces this message, which must not return if voting opens again.
   if (isClosed && outcome.problem) outcome.forgetProblem();

@@ -29,25 +29,25 @@ export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
 
   const mayBeRecorded = casting.busy || (outcome !== null && !isCertain(outcome));
   const receipt = outcome?.state === 'recorded' ? outcome.receipt : null;
-  const standing = mayBeRecorded ? 'unknown' : 'notCast';
-  const correctNotice = useSignOutNotice(receipt ? null : ballotBox.signOutNotices[standing]);
+  const state = mayBeRecorded ? 'unknown' : 'notCast';
+  const correctNotice = useSignOutNotice(receipt ? null : ballotBox.signOutNotices[state]);
 
-  const settle = (news: Outcome) => {
-    setOutcome(news);
-    if (news.state !== 'notCast') return setProblem(null);
-    const {title = tr('elections.ballot.notCast'), message, needsRecheck = false} = news;
+  const settle = (latest: Outcome) => {
+    setOutcome(latest);
+    if (latest.state !== 'notCast') return setProblem(null);
+    const {title = tr('elections.ballot.notCast'), message, needsRecheck = false} = latest;
     setProblem({title, message, needsRecheck});
     onNotCast();
   };
   const cast = async (ballot: CastBody) => {
-    const news = await ballotBox.cast(ballot);
-    correctNotice(ballotBox.signOutNotices[news.state]);
-    return news;
+    const latest = await ballotBox.cast(ballot);
+    correctNotice(ballotBox.signOutNotices[latest.state]);
+    return latest;
   };
   const lookAgain = async () => {
-    const news = await ballotBox.lookAgain();
+    const latest = await ballotBox.lookAgain();
     // Several requests may be under way: an uncertain answer must not replace a certain one.
-    if (isUnknownNow.current || isCertain(news)) settle(news);
+    if (isUnknownNow.current || isCertain(latest)) settle(latest);
   };
   const mustAsk = mayBeRecorded && !casting.busy;
   useRefreshOnFocus(() => mustAsk && lookAgain());

@@ -19,7 +19,7 @@ interface ReceiptSlipProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The paper on which a member's receipt codes stand. */
+/** Shows a member's receipt codes on a slip of paper. */
 export function ReceiptSlip({
   chip,
   tone,

@@ -10,14 +10,14 @@ import {
 } from '../../elections';
 import {validDate} from '../../i18n/dates';
 
-/** A ballot that the member has cast, with what the server tells of it. */
+/** A ballot that the member has cast, with its receipt codes. */
 export interface OwnReceipt {
   election: Election;
   codes: PositionReceipt[];
   votedAt: string | null;
 }
 
-/** Returns the receipts, newest first, and the number of elections for which the server couldn't be asked. */
+/** Returns the receipts, newest first, and the number of elections that couldn't be checked for one. */
 export function receiptsIn(elections: readonly Election[], records: VoterRecords) {
   const receipts = elections.flatMap((election): OwnReceipt | [] => {
     const {standing, status} = records[election.id] ?? {};

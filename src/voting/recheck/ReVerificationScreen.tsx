@@ -84,7 +84,7 @@ export function ReVerificationScreen() {
   );
 }
 
-/** Leaves the checks if a ballot that was sent before the app was reloaded has been recorded since. */
+/** Leaves the checks if the member's ballot is recorded by now, such as one sent just before she reloaded the app. */
 function useLeaveIfVoted(electionId: string) {
   const backToElection = useBackToElection(electionId);
   const isFocused = useIsFocused();

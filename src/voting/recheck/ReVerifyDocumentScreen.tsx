@@ -128,7 +128,7 @@ export function ReVerifyDocumentScreen() {
             {footer}
           </View>
         )}
-        {!hasPhoto && <WayToPhoto recheck={recheck} />}
+        {!hasPhoto && <CaptureStatus recheck={recheck} />}
         {isMatched && <Callout>{t('liveness.rd.matched')}</Callout>}
         <Findings recheck={recheck} />
         {!hasPhoto && <Tips />}
@@ -231,8 +231,8 @@ function liveChecks({card: {side, frame, probeStatus}}: IdRecheck): [TextKey, bo
   return checks;
 }
 
-/** Shows what the camera still waits for, or a button to take the photo by hand if the automatic way fails. */
-function WayToPhoto({recheck}: {recheck: IdRecheck}) {
+/** Shows what the camera still waits for, or a button to take the photo by hand if the camera doesn't take it. */
+function CaptureStatus({recheck}: {recheck: IdRecheck}) {
   const {t, lang} = useT();
   const {side, frame, isCapturing, probeStatus, byHand, capture} = recheck.card;
   const advice = cardAdvice(frame, t, lang);

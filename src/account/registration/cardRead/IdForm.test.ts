@@ -163,11 +163,11 @@ test.each([
   expect(serverHonoursMode(read)).toBe(honoursMode);
 });
 
-describe('the server’s record of the two reads', () => {
+describe('the record of the reads that goes to the server', () => {
   const agreement = {by: 'app' as const, compared: true, matches: true, fields: {}, mismatched: []};
   const device = {ms: 700, frame: 'preview' as const, mrzValid: true};
 
-  test('of a read by the phone that the server confirmed', () => {
+  test('says that the server confirmed a read by the phone', () => {
     const payload = scanAgreementPayload({
       readSource: 'device',
       fields: EMPTY_FIELDS,
@@ -198,7 +198,7 @@ describe('the server’s record of the two reads', () => {
     );
   });
 
-  test('of a read by the server, a failed check and typed details', () => {
+  test('tells a read by the server, a failed check and typed details apart', () => {
     const fields = {...EMPTY_FIELDS, mrzValid: true};
     expect(scanAgreementPayload({readSource: 'server', fields, check: {status: 'idle'}})).toMatchObject({
       source: 'server',

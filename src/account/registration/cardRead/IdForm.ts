@@ -188,7 +188,7 @@ export function moveToCounty(form: IdForm, county: string): IdForm {
   const moved = typeFrontField(form, 'county', county);
   if (!form.fields.county.trim()) return moved;
   return FRONT_KEYS.filter(key => key !== 'county').reduce(
-    (left, key) => typeFrontField(left, key, ''),
+    (cleared, key) => typeFrontField(cleared, key, ''),
     moved,
   );
 }

@@ -74,16 +74,16 @@ test('a name that the phone misread is taken from the front of the card, unless 
   const {world} = practice();
   world.cardReader = 'slip';
   phoneSees(CODE_LINES);
-  const [left, typed] = [new IdRead(), new IdRead()];
-  await readBoth(left);
+  const [untouched, typed] = [new IdRead(), new IdRead()];
+  await readBoth(untouched);
   await readBoth(typed);
   typed.setName('CHEPKOECH HASSAN');
-  expect((await left.waitForCheck(5000)).status).toBe('agreed');
+  expect((await untouched.waitForCheck(5000)).status).toBe('agreed');
   expect((await typed.waitForCheck(5000)).status).toBe('mismatch');
-  expect(left.scanAgreement().nameCorrection?.from).toBe('CHEPKOECH HASSAN KAMAU');
-  expect(left.currentForm().origin.fullName).toBe('card-front');
+  expect(untouched.scanAgreement().nameCorrection?.from).toBe('CHEPKOECH HASSAN KAMAU');
+  expect(untouched.currentForm().origin.fullName).toBe('card-front');
   expect(typed.currentForm().fields.fullName).toBe('CHEPKOECH HASSAN');
-  await Promise.all([left.documentUrls(), typed.documentUrls()]);
+  await Promise.all([untouched.documentUrls(), typed.documentUrls()]);
 });
 
 test.each([

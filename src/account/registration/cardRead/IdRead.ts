@@ -81,8 +81,8 @@ export class IdRead {
   private timings: Record<string, number> = {};
   private nameCorrection: NameCorrection | null = null;
 
-  /** Returns whether the form was filled. `hit` is what the phone read in the preview just before the photo. */
-  async read(frontPhoto: string, backPhoto: string, hit: MrzProbeHit | null): Promise<boolean> {
+  /** Returns whether the form was filled. `previewRead` is what the phone read just before the photo. */
+  async read(frontPhoto: string, backPhoto: string, previewRead: MrzProbeHit | null): Promise<boolean> {
     const readNumber = ++this.newest;
     this.changes += 1;
     this.set({error: '', isUnreadable: false, check: {status: 'idle'}, readSource: null, phone: null});
@@ -94,7 +94,7 @@ export class IdRead {
       const onPhone = await readMrzOnPhone(photos.back);
       if (readNumber !== this.newest) return false;
       this.timings.phoneReadMs = onPhone.ms;
-      const phone = phoneReadFrom(onPhone, hit);
+      const phone = phoneReadFrom(onPhone, previewRead);
       if (!phone) return await this.readOnServer(photos, readNumber);
 
       this.set({form: formFromDevice(phone.read), readSource: 'device', phone});
@@ -238,7 +238,7 @@ export class IdRead {
       };
       if (readNumber === this.newest) this.set({check});
     }
-    // Only after the check: in parallel, both would be slower on a weak connection.
+    // Upload the photos only after the check: in parallel, both would be slower on a weak connection.
     if (readNumber === this.newest && !this.uploads.hasStarted) this.uploads.start(photos);
   }
 

@@ -36,11 +36,11 @@ export function slipDistance(a: string, b: string): number {
     costs.push(row);
     for (let j = 0; j <= b.length; j++) {
       const [inA, inB] = [a[i - 1], b[j - 1]];
-      const ways = [i + j === 0 ? 0 : IMPOSSIBLE];
-      if (inA && inB) ways.push(costs[i - 1]![j - 1]! + swapCost(inA, inB));
-      if (inA === 'K') ways.push(costs[i - 1]![j]! + 1);
-      if (inB === 'K') ways.push(row[j - 1]! + 1);
-      row.push(Math.min(...ways));
+      const options = [i + j === 0 ? 0 : IMPOSSIBLE];
+      if (inA && inB) options.push(costs[i - 1]![j - 1]! + swapCost(inA, inB));
+      if (inA === 'K') options.push(costs[i - 1]![j]! + 1);
+      if (inB === 'K') options.push(row[j - 1]! + 1);
+      row.push(Math.min(...options));
     }
   }
   return costs[a.length]![b.length]!;
@@ -57,12 +57,12 @@ function slipCost(a: string, b: string) {
 function slipsExplain(names: string[], others: string[]) {
   const costs = names.map(name => others.map(other => slipCost(name, other)));
   const anyOrder = names.length <= MOST_WORDS_IN_ANY_ORDER;
-  const pairFrom = (place: number, taken: number[], left: number): boolean =>
+  const pairFrom = (place: number, taken: number[], budget: number): boolean =>
     place === names.length ||
     others.some((_, other) => {
       if (taken.includes(other) || (!anyOrder && other !== place)) return false;
       const cost = costs[place]![other]!;
-      return cost <= left && pairFrom(place + 1, [...taken, other], left - cost);
+      return cost <= budget && pairFrom(place + 1, [...taken, other], budget - cost);
     });
   return pairFrom(0, [], SLIP_MAX_TOTAL);
 }
@@ -73,10 +73,10 @@ const withOneJoined = (words: string[]) =>
 
 /** True if all words are among the others, each of them as often. */
 function allAmong(words: string[], others: string[]) {
-  const left = [...others];
+  const remaining = [...others];
   return words.every(word => {
-    const place = left.indexOf(word);
-    if (place >= 0) left.splice(place, 1);
+    const place = remaining.indexOf(word);
+    if (place >= 0) remaining.splice(place, 1);
     return place >= 0;
   });
 }

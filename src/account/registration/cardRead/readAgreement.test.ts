@@ -53,7 +53,7 @@ describe('the app compares the two reads', () => {
 
   test.each<[string, object, typeof phone | null]>([
     ['the server found the check digits wrong', {...sameCard, mrz_valid: false}, phone],
-    ['the server does not tell whether they hold', {...sameCard, mrz_valid: 'true'}, phone],
+    ['the server does not say whether they are right', {...sameCard, mrz_valid: 'true'}, phone],
     ['the phone read nothing', sameCard, null],
     ['they have no field in common', {mrz_valid: true}, phone],
   ])('but not when %s', (_, answer, read) => {
@@ -143,6 +143,9 @@ test.each<[string, ReadSource, boolean, Parameters<typeof mrzVerifiedFor>[2], bo
   ],
   ['a server read', 'server', true, {status: 'mismatch'}, true],
   ['a server read with wrong check digits', 'server', false, {status: 'idle'}, false],
-])('whether the check digits confirm %s (read by: %s, valid: %s)', (_, source, mrzValid, check, verified) => {
-  expect(mrzVerifiedFor(source, {mrzValid}, check)).toBe(verified);
-});
+])(
+  'the check digits confirm %s (read by: %s, digits valid: %s, check: %j): %s',
+  (_, source, mrzValid, check, verified) => {
+    expect(mrzVerifiedFor(source, {mrzValid}, check)).toBe(verified);
+  },
+);

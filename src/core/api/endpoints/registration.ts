@@ -50,9 +50,9 @@ async function scanIdForRegistration(frontUri: string, backUri: string, options:
       device_read: deviceRead === undefined ? undefined : JSON.stringify(deviceRead),
     });
     try {
-      const given = await uploadWhole(endpoint, {body}, timeoutMs);
-      answer = given;
-      if (endpoint !== onMlServer || !mlUnavailable(given.status)) break;
+      const response = await uploadWhole(endpoint, {body}, timeoutMs);
+      answer = response;
+      if (endpoint !== onMlServer || !mlUnavailable(response.status)) break;
       answer = null;
     } catch (error) {
       tookTooLong ||= error instanceof TimedOut;

@@ -2,7 +2,7 @@ import {asList, asNumber, asRecord, asText, isRecord} from '../../../core/reader
 import type {TextKey} from '../../../i18n';
 import '../texts/forms';
 
-/** The figures of one result form; null where nobody could read one. */
+/** The figures of one result form. A figure that nobody could read is null. */
 export interface FormFigures {
   lines: {candidateId: string; votes: number | null}[];
   rejectedVotes: number | null;

@@ -49,18 +49,33 @@ test.each([
 });
 
 test.each([
-  ['the record of the race, without a photo of one’s own', null, null, 'VERIFIED'],
-  ['nothing yet, while the photo is on its way', {}, null, null],
-  ['the record, when the retake was refused', {rejected: true}, null, 'VERIFIED'],
-  ['the record, when it knows the same form', {}, {id: 'f1', status: 'READING'}, 'VERIFIED'],
-  ['the record, when it was read later', {lastAttemptAt: 1}, {id: 'f2', status: 'READING'}, 'VERIFIED'],
+  ['the one in the race’s record, if the agent has sent no photo', null, null, 'VERIFIED'],
+  ['unknown while the photo is being sent', {}, null, null],
+  ['the one in the race’s record, if the new photo was refused', {rejected: true}, null, 'VERIFIED'],
   [
-    'the photo’s own answer, when the record still names the form from before',
+    'the one in the race’s record, if that has the photo’s form',
+    {},
+    {id: 'f1', status: 'READING'},
+    'VERIFIED',
+  ],
+  [
+    'the one in the race’s record, if that was loaded later',
+    {lastAttemptAt: 1},
+    {id: 'f2', status: 'READING'},
+    'VERIFIED',
+  ],
+  [
+    'the one in the response to the photo, if the race’s record still has the earlier form',
     {lastAttemptAt: 1, meta: {formIdBefore: 'f1'}},
     {id: 'f2', status: 'READING'},
     'READING',
   ],
-  ['the photo’s own answer otherwise', {lastAttemptAt: 9}, {id: 'f2', status: 'READING'}, 'READING'],
+  [
+    'otherwise the one in the response to the photo',
+    {lastAttemptAt: 9},
+    {id: 'f2', status: 'READING'},
+    'READING',
+  ],
 ])('a form’s status is %s', (_, job, jobForm, status) => {
   const sent = job && {
     rejected: false,
@@ -73,8 +88,8 @@ test.each([
 });
 
 test.each([
-  ['counts also where it names no form', null, 'VERIFIED'],
-  ['tells nothing where it names the form of an earlier photo', 'f1', 'READING'],
+  ['counts even if it names no form', null, 'VERIFIED'],
+  ['is ignored if it names the form of an earlier photo', 'f1', 'READING'],
 ])('a race’s record loaded after its photo was sent %s', (_, formId, status) => {
   const job = {rejected: false, lastAttemptAt: new Date(1).toISOString(), meta: {formIdBefore: null}};
   const race = {formStatus: 'VERIFIED', formId};

@@ -39,10 +39,10 @@ export function useResultForm(
   const photoForm = formOf(photoJob);
 
   const lastOkAt = useRef<number | null>(null);
-  const known = useRef<string | null>(null);
+  const latestFormId = useRef<string | null>(null);
   const {data, refresh, update} = useRemote<ResultForm | null>(async () => {
-    if (!known.current) return null;
-    const form = readForm(await monitoringApi.form(known.current));
+    if (!latestFormId.current) return null;
+    const form = readForm(await monitoringApi.form(latestFormId.current));
     lastOkAt.current = now();
     return form;
   });
@@ -53,7 +53,7 @@ export function useResultForm(
     routeFormId: opened.formId,
     stationFormId: stationRace?.formId,
   });
-  known.current = formId;
+  latestFormId.current = formId;
 
   const figuresJob = latestConfirmJobFor(jobs, formId, photoJob?.id ?? null);
   const answered = jobs.filter(({status}) => status === 'received');

@@ -115,7 +115,7 @@ interface PostChoicesProps {
   chosen: AgentPostEntry;
 }
 
-/** Names the postings by station; two at one station also by election and post. */
+/** Lets an agent choose one of her postings, named by station. Two at one station also show election and post. */
 function PostChoices({posts, chosen}: PostChoicesProps) {
   const {t} = useT();
   const choose = useAgentStore(store => store.choose);

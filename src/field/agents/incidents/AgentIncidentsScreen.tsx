@@ -19,8 +19,8 @@ import {useAgentJobs, useAgentPost} from '../useAgent';
 import {type Incident, readIncident} from './Incident';
 import {categoryLabel, incidentStatusWords} from './incidentRules';
 
-/** Each incident is a request: more would be too many for a weak connection. */
-const MOST_ASKED = 30;
+/** One for each incident. More at once would be too many for a weak connection. */
+const MAX_REQUESTS = 30;
 
 /** Lists the agent's incidents: first those that are still on the phone, then those that headquarters has. */
 export function AgentIncidentsScreen() {
@@ -61,7 +61,7 @@ export function AgentIncidentsScreen() {
 function useDetails(sent: readonly RememberedIncident[]) {
   const [details, setDetails] = useState<Record<string, Incident>>({});
   const ids = sent
-    .slice(0, MOST_ASKED)
+    .slice(0, MAX_REQUESTS)
     .map(({id}) => id)
     .join(' ');
   const latest = useRef(ids);

@@ -14,14 +14,14 @@ interface IncidentDraft {
 
 const NOTHING: {draft: IncidentDraft | null} = {draft: null};
 
-const KEEPING = {
+const DRAFT_STORAGE = {
   // A report that is being sent may be in the queue already: if it were kept, the agent could send it twice.
-  left: ({draft}: typeof NOTHING) => (draft && !draft.isSending ? {draft} : null),
+  toStored: ({draft}: typeof NOTHING) => (draft && !draft.isSending ? {draft} : null),
 };
 
 /** Holds the incident that is being written. Its text outlasts a restart, its photos and videos don't. */
 export function useIncidentDraft() {
-  const {value, begin} = useDraft('agent.incident', NOTHING, KEEPING);
+  const {value, begin} = useDraft('agent.incident', NOTHING, DRAFT_STORAGE);
   const held = begin();
   return {
     latest: value.draft,

@@ -116,13 +116,13 @@ export function shrink(picture: GreyPicture, width: number, to: Float32Array): v
 export function cutLevel(
   {light, stride, width, height}: GreyPicture,
   [left, right]: [Point, Point],
-  strip: {width: number; height: number; margin: number; mostLooks?: number},
+  strip: {width: number; height: number; margin: number; mostSamples?: number},
   to: Float32Array,
 ): void {
   const length = strip.width - 2 * strip.margin;
   const [across, down] = [(right.x - left.x) / length, (right.y - left.y) / length];
   /** Each pixel of the strip is the average of this many samples across and as many down. */
-  const samples = Math.min(strip.mostLooks ?? Infinity, Math.ceil(Math.hypot(across, down)) + 1);
+  const samples = Math.min(strip.mostSamples ?? Infinity, Math.ceil(Math.hypot(across, down)) + 1);
   const [stepAcross, stepDown] = [across / samples, down / samples];
   for (let row = 0, at = 0; row < strip.height; row++) {
     for (let column = 0; column < strip.width; column++) {

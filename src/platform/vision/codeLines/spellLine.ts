@@ -23,9 +23,9 @@ const ALLOWED = [
 ] as const;
 
 /** The characters from the line's start up to `last`, and how likely they are together. */
-interface Way {
+interface Spelling {
   last: LikelyCharacter;
-  before?: Way;
+  before?: Spelling;
   likelihood: number;
 }
 
@@ -33,33 +33,33 @@ interface Way {
 export function spellLine(values: Float32Array, row: 0 | 1 | 2): LikelyCharacter[] {
   const ratings = new LineRatings(values);
   /** For each step at which the latest character may be centred, the likeliest characters up to it. */
-  let ways = new Map<number, Way>();
+  let spellings = new Map<number, Spelling>();
   for (let place = 0; place < LENGTH; place++) {
-    const longer = new Map<number, Way>();
+    const longer = new Map<number, Spelling>();
     const expected = FIRST_CENTRE + place * PITCH;
     const lastCentre = Math.min(ratings.steps - 2, expected + FURTHEST_OFF);
     for (let centre = Math.ceil(Math.max(1, expected - FURTHEST_OFF)); centre <= lastCentre; centre++) {
-      const start = {way: undefined, likelihood: ratings.gap(0, centre - 1)};
-      const before = place ? likeliestBefore(ways, centre, ratings) : start;
+      const start = {spelling: undefined, likelihood: ratings.gap(0, centre - 1)};
+      const before = place ? likeliestBefore(spellings, centre, ratings) : start;
       if (!before) continue;
       const last = ratings.characterAt(centre, ALLOWED[row](place));
-      longer.set(centre, {last, before: before.way, likelihood: before.likelihood + last.likelihood});
+      longer.set(centre, {last, before: before.spelling, likelihood: before.likelihood + last.likelihood});
     }
-    ways = longer;
+    spellings = longer;
   }
-  const whole = [...ways].map(([centre, way]) => ({
-    way,
-    likelihood: way.likelihood + ratings.gap(centre + 2, ratings.steps),
+  const whole = [...spellings].map(([centre, spelling]) => ({
+    spelling,
+    likelihood: spelling.likelihood + ratings.gap(centre + 2, ratings.steps),
   }));
-  return charactersOf(likeliest(whole)?.way);
+  return charactersOf(likeliest(whole)?.spelling);
 }
 
-function likeliestBefore(ways: Map<number, Way>, centre: number, ratings: LineRatings) {
+function likeliestBefore(spellings: Map<number, Spelling>, centre: number, ratings: LineRatings) {
   return likeliest(
     PITCHES.flatMap(pitch => {
-      const way = ways.get(centre - pitch);
+      const spelling = spellings.get(centre - pitch);
       const gap = ratings.gap(centre - pitch + 2, centre - 1);
-      return way ? {way, likelihood: way.likelihood + gap} : [];
+      return spelling ? {spelling, likelihood: spelling.likelihood + gap} : [];
     }),
   );
 }
@@ -71,8 +71,8 @@ function likeliest<Rated extends {likelihood: number}>(options: Rated[]): Rated 
   );
 }
 
-function charactersOf(way?: Way): LikelyCharacter[] {
+function charactersOf(spelling?: Spelling): LikelyCharacter[] {
   const characters: LikelyCharacter[] = [];
-  for (let at = way; at; at = at.before) characters.unshift(at.last);
+  for (let at = spelling; at; at = at.before) characters.unshift(at.last);
   return characters;
 }

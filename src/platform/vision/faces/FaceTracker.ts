@@ -125,13 +125,13 @@ export class FaceTracker {
     scores.forEach((score, cell) => {
       if (score < 0) return; // probably no face
       // Measured from the middle of the cell: the box (0 to 3), the right eye (4, 5), the left eye (6, 7) and more.
-      const told = (i: number) => boxes[cell * 16 + i] ?? 0;
+      const value = (i: number) => boxes[cell * 16 + i] ?? 0;
       found.push({
         score,
-        x: whole.x + (told(0) / SIDE + ((cell % CELLS) + 0.5) / CELLS - 0.5) * size,
-        y: whole.y + (told(1) / SIDE + (Math.floor(cell / CELLS) + 0.5) / CELLS - 0.5) * size,
-        size: (Math.max(told(2), told(3)) / SIDE) * size * 1.5,
-        angle: Math.atan2(told(7) - told(5), told(6) - told(4)),
+        x: whole.x + (value(0) / SIDE + ((cell % CELLS) + 0.5) / CELLS - 0.5) * size,
+        y: whole.y + (value(1) / SIDE + (Math.floor(cell / CELLS) + 0.5) / CELLS - 0.5) * size,
+        size: (Math.max(value(2), value(3)) / SIDE) * size * 1.5,
+        angle: Math.atan2(value(7) - value(5), value(6) - value(4)),
       });
     });
     found.sort((a, b) => b.score - a.score);
@@ -185,7 +185,7 @@ export class FaceTracker {
     const {light, colours} = this;
     light.fill(0);
     // Faces need no more samples: with more, this would take as long as the network itself.
-    cutLevel(this.picture, ends, {width: SIDE, height: SIDE, margin: 0, mostLooks: 2}, light);
+    cutLevel(this.picture, ends, {width: SIDE, height: SIDE, margin: 0, mostSamples: 2}, light);
     for (let from = 0, to = 0; from < light.length; from++) {
       const shade = black + light[from]! * (1 - black);
       colours[to++] = shade;

@@ -36,9 +36,9 @@ export function eyeOpenness(eye: NeuralNetwork<'lids'>, features: Float32Array, 
   }
 
   const {lids} = eye.run(part, [1, PART, PART, DEPTH]);
-  const told = (i: number) => lids[i] ?? 0;
+  const value = (i: number) => lids[i] ?? 0;
   const distance = (a: number, b: number) => {
-    const [across, up] = [told(a * 2) - told(b * 2), told(a * 2 + 1) - told(b * 2 + 1)];
+    const [across, up] = [value(a * 2) - value(b * 2), value(a * 2 + 1) - value(b * 2 + 1)];
     return (Math.hypot(across * wide, up * high) * 4) / FINE;
   };
   let gap = 0;

@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {msToNextRefresh} from './msToNextRefresh';
+import {nextRefreshTime} from './nextRefreshTime';
 import type {Election} from './records';
 
 const at = (time: string) => Date.parse(`2026-03-05T${time}Z`);
@@ -14,20 +14,20 @@ const coming = election('PUBLISHED', '12:00:00', '17:00:00');
 test.each<[string, Election[], string, string | null]>([
   ['in the minute after an election closes', [open], '16:00:00', '17:00:15'],
   ['in the minute after one opens, when that is sooner', [open, coming], '09:00:00', '12:00:15'],
-  ['a minute later while its status hasn’t followed', [coming], '12:00:15', '12:01:15'],
-  ['as late as nine minutes after the first time', [coming], '12:08:40', '12:09:15'],
-  ['no more after the tenth time', [coming], '12:09:15', null],
-  ['for the next one, though the board has forgotten another', [coming, open], '13:00:00', '17:00:15'],
-  ['never where voting is over', [election('TALLYING', '08:00:00', '17:00:00')], '16:00:00', null],
-  ['never where no time is told', [election('VOTING_OPEN'), election('PUBLISHED')], '16:00:00', null],
+  ['a minute later if its status hasn’t changed yet', [coming], '12:00:15', '12:01:15'],
+  ['up to nine minutes after the first request', [coming], '12:08:40', '12:09:15'],
+  ['no more after ten requests', [coming], '12:09:15', null],
+  ['when the next one closes, even if another was never opened', [coming, open], '13:00:00', '17:00:15'],
+  ['never if voting is over', [election('TALLYING', '08:00:00', '17:00:00')], '16:00:00', null],
+  ['never without voting times', [election('VOTING_OPEN'), election('PUBLISHED')], '16:00:00', null],
   ['never without elections', [], '16:00:00', null],
 ])('an open page asks for the elections again %s', (_, elections, now, then) =>
-  expect(msToNextRefresh(elections, at(now), 0.25)).toBe(then && at(then)),
+  expect(nextRefreshTime(elections, at(now), 0.25)).toBe(then && at(then)),
 );
 
 test('the requests of a million phones spread over a whole minute', () => {
-  const looks = [0, 0.5, 0.999].map(
-    share => msToNextRefresh([open], at('16:59:59'), share)! - at('17:00:00'),
+  const times = [0, 0.5, 0.999].map(
+    share => nextRefreshTime([open], at('16:59:59'), share)! - at('17:00:00'),
   );
-  expect(looks).toEqual([0, 30_000, 59_940]);
+  expect(times).toEqual([0, 30_000, 59_940]);
 });

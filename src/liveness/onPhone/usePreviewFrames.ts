@@ -4,14 +4,14 @@ import type {CameraHandle} from '../../platform/camera';
 import type {DetectedFace} from '../../platform/vision/QMVisionModule';
 import {nowMs, sleep} from '../clock';
 import type {FaceObservation} from '../engine/records';
-import type {Look} from './LivenessCheck';
+import type {AnalysedFrame} from './LivenessCheck';
 
 const QUALITY = 50;
 const SIDE = 480;
-/** From the start of one look at the preview to the next. */
+/** Time from the start of one frame to the start of the next. */
 const PERIOD_MS = 118;
 const LEAST_PAUSE_MS = 10;
-/** If this many looks give no result, and none ever did, this phone can't judge faces. */
+/** If this many frames give no result, and none ever did, this phone can't judge faces. */
 const MOST_EMPTY = 12;
 
 const number = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : 0);
@@ -31,13 +31,13 @@ export function toObs(face: Partial<DetectedFace>): FaceObservation {
   };
 }
 
-async function lookThrough(camera: CameraHandle | null) {
+async function analyseFrame(camera: CameraHandle | null) {
   const t = nowMs();
   const snapshot = await camera?.takeSnapshot({quality: QUALITY, maxSide: SIDE}).catch(() => null);
   const snapMs = snapshot ? nowMs() - t : 0;
   const seen = snapshot ? await detectFaces(snapshot.path, SIDE) : null;
   discardSnapshot(snapshot?.path);
-  const look: Look = {
+  const analysed: AnalysedFrame = {
     frame: {
       t,
       imageWidth: seen?.imageWidth ?? 0,
@@ -47,39 +47,39 @@ async function lookThrough(camera: CameraHandle | null) {
     snapMs,
     detectMs: seen?.ms ?? (snapshot ? nowMs() - t - snapMs : 0),
   };
-  return {look, hasLooked: Boolean(snapshot), hasSeen: seen !== null};
+  return {analysed, hasSnapshot: Boolean(snapshot), hasResult: seen !== null};
 }
 
 /** Analyses the preview about eight times a second, one frame at a time. */
-export function useLooks(
+export function usePreviewFrames(
   camera: RefObject<CameraHandle | null>,
   isEnabled: boolean,
-  onLook: (look: Look) => void,
+  onFrame: (analysed: AnalysedFrame) => void,
   onVisionUnavailable: () => void,
 ): void {
-  const tell = useEffectEvent(onLook);
+  const tell = useEffectEvent(onFrame);
   const giveUp = useEffectEvent(onVisionUnavailable);
   const last = useRef<Promise<void>>(Promise.resolve());
-  const vision = useRef({hasSeen: false, empty: 0});
+  const vision = useRef({hasResult: false, empty: 0});
 
   useEffect(() => {
     if (!isEnabled) return;
     let isOver = false;
-    const lookOn = async () => {
+    const analyseFrames = async () => {
       let due = nowMs();
       while (!isOver) {
-        const {look, hasLooked, hasSeen} = await lookThrough(camera.current);
+        const {analysed, hasSnapshot, hasResult} = await analyseFrame(camera.current);
         if (isOver) return;
-        if (hasSeen) vision.current = {hasSeen: true, empty: 0};
-        else if (hasLooked && !vision.current.hasSeen) vision.current.empty += 1;
+        if (hasResult) vision.current = {hasResult: true, empty: 0};
+        else if (hasSnapshot && !vision.current.hasResult) vision.current.empty += 1;
         if (vision.current.empty >= MOST_EMPTY) return giveUp();
-        tell(look);
-        // Count from when the look was due: on a slow phone, the delays of its timers would add up.
+        tell(analysed);
+        // Count from when the frame was due: on a slow phone, the delays of its timers would add up.
         due = Math.max(due + PERIOD_MS, nowMs() + LEAST_PAUSE_MS);
         await sleep(due - nowMs());
       }
     };
-    last.current = last.current.then(lookOn);
+    last.current = last.current.then(analyseFrames);
     return () => {
       isOver = true;
     };

@@ -3,7 +3,7 @@ import type {Election} from './records';
 import {statusOf} from './statuses';
 
 const MINUTE = 60_000;
-const MOST_LOOKS = 10;
+const MOST_REQUESTS = 10;
 
 /** Returns when an election's status is due to change, or infinity if that isn't known. */
 function nextChangeOf(election: Election) {
@@ -13,16 +13,16 @@ function nextChangeOf(election: Election) {
 }
 
 /**
- * Returns when an open page asks for the elections again, in milliseconds; null if nothing is due. The first request
- * comes within a minute after an opening or closing time, the next ones a minute apart, until the status has changed.
- * `share` is a random number from 0 to 1, so that a million phones don't ask at the same moment.
+ * Returns the time at which an open page asks for the elections again, or null if nothing is due. The first request
+ * comes within a minute after an opening or closing time. Until the status has changed, up to nine more follow, a
+ * minute apart. `share` is a random number from 0 to 1, so that a million phones don't ask at the same moment.
  */
-export function msToNextRefresh(elections: readonly Election[], now: number, share: number): number | null {
-  const looks = elections.flatMap(election => {
+export function nextRefreshTime(elections: readonly Election[], now: number, share: number): number | null {
+  const times = elections.flatMap(election => {
     const first = nextChangeOf(election) + share * MINUTE;
     const past = Math.max(0, Math.floor((now - first) / MINUTE) + 1);
-    return past < MOST_LOOKS ? first + past * MINUTE : [];
+    return past < MOST_REQUESTS ? first + past * MINUTE : [];
   });
-  const next = Math.min(...looks);
+  const next = Math.min(...times);
   return Number.isFinite(next) ? next : null;
 }
