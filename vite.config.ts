@@ -98,6 +98,10 @@ export default defineConfig({
             {name: 'react', tags: ['$initial'], test: ofReact, priority: 3},
             {name: 'navigation', tags: ['$initial'], test: /node_modules/, priority: 2},
             {name: 'app', tags: ['$initial'], priority: 1},
+            // Code that several screens share, in two files. Without these groups, home loads 70 more small files, and a
+            // slow phone shows "Vote now" over a second later. Larger groups would delay home by code that it doesn't use.
+            {name: 'base', test: /\/src\/(platform|i18n|ui|core)\//, minShareCount: 2},
+            {name: 'features', test: /\/src\//, minShareCount: 5},
           ],
         },
       },
