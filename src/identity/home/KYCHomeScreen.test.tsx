@@ -17,6 +17,8 @@ import {fetchSession} from '../verification/verificationService';
 const DAY = 86_400_000;
 
 afterEach(() => {
+  // First: the reset makes the open page send a request, which would set the app's clock by the mocked date.
+  vi.useRealTimers();
   useKYCStore.getState().reset();
 });
 
