@@ -23,8 +23,8 @@ const define = {
 };
 
 /** Settings of the end-to-end tests, which use the built app. */
-const walks = {
-  // Run after the project "pieces": at the same time, the browsers of both would be too slow.
+const endToEnd = {
+  // Run after the unit tests: at the same time, the browsers of both would be too slow.
   sequence: {groupOrder: 1},
   testTimeout: 240_000,
   hookTimeout: 240_000,
@@ -140,7 +140,7 @@ export default defineConfig({
         // Unit and component tests. Each file has its own browser page, with the practice server inside that page.
         extends: true,
         test: {
-          name: 'pieces',
+          name: 'unit',
           include: ['{src,server,practice}/**/*.test.{ts,tsx}'],
           setupFiles: 'src/platform/testing.ts',
           // On a busy machine, cameras and the reading of cards and faces are slow.
@@ -156,11 +156,11 @@ export default defineConfig({
           },
         },
       },
-      {test: {...walks, name: 'walks', include: ['e2e/**/*.test.ts'], globalSetup: 'e2e/build.ts'}},
+      {test: {...endToEnd, name: 'end-to-end', include: ['e2e/**/*.test.ts'], globalSetup: 'e2e/build.ts'}},
       {
         // The main end-to-end tests again, in Chromium 109. Its package runs only on Linux with x64.
         test: {
-          ...walks,
+          ...endToEnd,
           name: 'oldest browser',
           include:
             process.platform === 'linux' && process.arch === 'x64'

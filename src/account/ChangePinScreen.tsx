@@ -41,7 +41,7 @@ export function ChangePinScreen() {
   const isShort = useShortWindow(HEADING_FITS_FROM);
   const newPin = useNewPin({dateOfBirth: user?.dateOfBirth, phone: user?.phone});
   const {busy, failure, clearFailure, send} = useRequest();
-  const form = useIdempotencyKey();
+  const idempotencyKey = useIdempotencyKey();
 
   /** True after a lost response: the new PIN may be saved already. */
   const [mayBeSaved, setMayBeSaved] = useState(false);
@@ -112,7 +112,7 @@ export function ChangePinScreen() {
       async () => {
         if (!newPin.isSame) throw new Error(t('pin.notSameRetry'));
         const proof = hasPin ? {currentPin: current} : {currentPassword: current};
-        await apiClient.setPin({pin: newPin.chosen, ...proof}, form);
+        await apiClient.setPin({pin: newPin.chosen, ...proof}, idempotencyKey);
       },
       () => {
         setStep('saved');

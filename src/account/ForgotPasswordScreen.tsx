@@ -57,13 +57,13 @@ function RequestForm({email, onEmail, onSent, onBack}: RequestFormProps) {
   const {t} = useT();
   const [problem, setProblem] = useState<TextKey | null>(null);
   const {busy, failure, send} = useRequest();
-  const form = useIdempotencyKey();
+  const idempotencyKey = useIdempotencyKey();
   const handleSend = () => {
     const address = email.trim();
     setProblem(emailProblem(address));
     if (emailProblem(address)) return;
     void send(
-      () => apiClient.forgotPassword(address, form),
+      () => apiClient.forgotPassword(address, idempotencyKey),
       () => onSent(address),
     );
   };

@@ -55,7 +55,7 @@ export function ForgotPinScreen() {
   const [code, setCode] = useState('');
   const [resetToken, setResetToken] = useState('');
   const {busy, failure, clearFailure, send, forget} = useRequest();
-  const form = useIdempotencyKey();
+  const idempotencyKey = useIdempotencyKey();
 
   const number = toE164(phone);
   const error = failure == null ? null : messageOf(failure, t('pin.notReached'));
@@ -95,7 +95,7 @@ export function ForgotPinScreen() {
   const checkCode = () =>
     codeComplete(code) &&
     send(
-      () => apiClient.verifyPinResetCode(number!, code, form),
+      () => apiClient.verifyPinResetCode(number!, code, idempotencyKey),
       answer => {
         setResetToken(asText(asRecord(answer).resetToken));
         newPin.forget();
@@ -112,7 +112,7 @@ export function ForgotPinScreen() {
     void send(
       async () => {
         if (!newPin.isSame) throw new Error(t('pin.notSameRetry'));
-        await apiClient.resetPin(resetToken, newPin.chosen, form);
+        await apiClient.resetPin(resetToken, newPin.chosen, idempotencyKey);
       },
       () => setStep('done'),
       reason => {

@@ -76,7 +76,9 @@ export function MyDataScreen() {
   const {busy, send} = useRequest();
   // What the organisation refuses to show counts as read, because it will never load.
   const isRead = [consent, requests].every(({data, error}) => data || isFinalRefusal(error));
-  const {form, failure, setFailure} = useActionFailure(isRead ? [consent.data, requests.data] : undefined);
+  const {idempotencyKey, failure, setFailure} = useActionFailure(
+    isRead ? [consent.data, requests.data] : undefined,
+  );
 
   const reloadBoth = () => {
     void consent.reload();
@@ -133,7 +135,7 @@ export function MyDataScreen() {
     const writing = beginWriting();
     const countBefore = requests.error || requests.loading ? Infinity : (requests.data?.length ?? Infinity);
     await ensureDone(
-      () => apiClient.submitDataRequest(type, details.trim(), form),
+      () => apiClient.submitDataRequest(type, details.trim(), idempotencyKey),
       async () => (await readDataRequests()).length > countBefore,
     );
     // Clears the form even if the member has left the page, but keeps what she has written since.
@@ -157,7 +159,7 @@ export function MyDataScreen() {
         onRetry={consent.reload}
         onWithdraw={withdraw}
       />
-      <LastUpdatedNote keptAt={consent.keptAt} />
+      <LastUpdatedNote cachedAt={consent.cachedAt} />
       <SectionHeader variant="title" title="A copy" />
       <GroupCard>
         <GroupRow

@@ -9,7 +9,12 @@ import {readElections, shareElections} from './readElections';
 import type {Election} from './records';
 import {useHasWaited} from './useHasWaited';
 import {useRefreshAtVotingTimes} from './useRefreshAtVotingTimes';
-import {areAllAnswered, askForNewVoterStatuses, askForVoterStatuses, useStandings} from './voterStatuses';
+import {
+  areAllAnswered,
+  askForNewVoterStatuses,
+  askForVoterStatuses,
+  useVoterRecordsWithRetry,
+} from './voterStatuses';
 
 /** How long "Retry" stays busy at most: on a slow connection hundreds of old elections take minutes. */
 const PATIENCE_MS = 5000;
@@ -19,7 +24,7 @@ const PATIENCE_MS = 5000;
  * (`useVoterRecords`) too, but only in elections that `matters` picks.
  */
 export function useOwnElections(matters = (_: Election) => true) {
-  const {data, isRefused, keptAt, error, reload, refresh} = useCachedRemote(
+  const {data, isRefused, cachedAt, error, reload, refresh} = useCachedRemote(
     'elections',
     shareElections,
     answer => {
@@ -28,7 +33,7 @@ export function useOwnElections(matters = (_: Election) => true) {
     },
   );
   const failed = error !== null;
-  const fromServer = keptAt === null && !isRefused && data ? data.elections : null;
+  const fromServer = cachedAt === null && !isRefused && data ? data.elections : null;
   const latest = useRef(fromServer);
   latest.current = fromServer;
   const hasAsked = useRef(false);
@@ -47,16 +52,16 @@ export function useOwnElections(matters = (_: Election) => true) {
   useRetryOnError(error, reload);
 
   // While the list fails, nothing else is retried: a server that is just recovering shouldn't get all requests at once.
-  const standings = useStandings(failed ? [] : (fromServer ?? []));
-  const areAnswered = areAllAnswered(fromServer ?? [], standings);
-  const hasVoted = fromServer?.some(({id}) => standings[id]?.standing === 'voted');
+  const records = useVoterRecordsWithRetry(failed ? [] : (fromServer ?? []));
+  const areAnswered = areAllAnswered(fromServer ?? [], records);
+  const hasVoted = fromServer?.some(({id}) => records[id]?.participation === 'voted');
   const [wereAnswered, setWereAnswered] = useState(false);
   if (areAnswered && hasVoted && !data?.isPart && !wereAnswered) setWereAnswered(true);
   const isAnswered = areAnswered || wereAnswered;
   // When the elections were loaded.
   const loadedAt = useMemo(now, [fromServer]);
   const hasWaited = useHasWaited(fromServer !== null);
-  const isEnough = isAnswered || areAllAnswered((fromServer ?? []).filter(matters), standings);
+  const isEnough = isAnswered || areAllAnswered((fromServer ?? []).filter(matters), records);
   const elections = isEnough || hasWaited ? fromServer : null;
   const isPart = elections !== null && data?.isPart === true;
   useRetryWhile(isPart, reloadList, RETRY_PACE);
@@ -70,7 +75,7 @@ export function useOwnElections(matters = (_: Election) => true) {
     isAnswered,
     /** The elections of the last answer, even a cached one. */
     earlier: data?.elections ?? [],
-    keptAt,
+    cachedAt,
     /** When `elections` were loaded, if they may have changed since; otherwise null. */
     outdatedSince: fromServer && (data?.since ?? (failed ? loadedAt : null)),
     /** True if `elections` may be incomplete: the page can't say "none" then. */

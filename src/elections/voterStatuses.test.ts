@@ -51,7 +51,7 @@ test('voter statuses are known per election and only to this member, and a faile
   const idOf = (title: string) => elections.find(election => election.title === title)!.id;
   const [voted, open, coast] = ['Branch officials 2026', 'Policy council', 'Coast women’s league'].map(idOf);
   const {result} = renderHook(useVoterRecords);
-  const standings = () => [voted, open, coast].map(id => result.current[id!]?.standing);
+  const participations = () => [voted, open, coast].map(id => result.current[id!]?.participation);
   const askAgain = async () => {
     forgetRecentAnswers();
     server.world.requests = [];
@@ -60,16 +60,16 @@ test('voter statuses are known per election and only to this member, and a faile
   };
   server.trouble('503', {path: `/api/voting/${open}`});
   expect(await askAgain()).toBe(11);
-  expect(standings()).toEqual(['voted', 'unknown', 'notOnRoll']);
+  expect(participations()).toEqual(['voted', 'unknown', 'notOnRoll']);
 
   // Elections with receipt codes or results can't change any more, so they aren't asked for again.
   expect(await askAgain()).toBe(6);
-  expect(standings()).toEqual(['voted', 'notVoted', 'notOnRoll']);
+  expect(participations()).toEqual(['voted', 'notVoted', 'notOnRoll']);
   expect(couldNotCheck(result.current[open!])).toBe(false);
 
   server.trouble('503', {times: 99});
   await askAgain();
-  expect(standings()).toEqual(['voted', 'notVoted', 'notOnRoll']);
+  expect(participations()).toEqual(['voted', 'notVoted', 'notOnRoll']);
   expect(couldNotCheck(result.current[open!])).toBe(true);
 
   server.endTrouble();
@@ -84,18 +84,18 @@ test('an empty answer lets a member vote, but doesn’t count as "not voted" onc
   const {result} = renderHook(useVoterRecords);
   globalThis.fetch = async () => new Response(null, {status: 204});
   await act(() => askForVoterStatuses([open!]));
-  expect(result.current[open!.id]).toMatchObject({standing: 'notVoted'});
+  expect(result.current[open!.id]).toMatchObject({participation: 'notVoted'});
   expect(couldNotCheck(result.current[open!.id])).toBe(false);
   act(() => noteSentBallot(open!.id));
   await act(async () => expect(await askWhetherVoted(open!.id)).toBeNull());
-  expect(result.current[open!.id]?.standing).toBe('unknown');
+  expect(result.current[open!.id]?.participation).toBe('unknown');
 
   globalThis.fetch = async () => Response.json({hasVoted: true});
   await act(async () => void (await askWhetherVoted(open!.id)));
   globalThis.fetch = async () => new Response(null, {status: 204});
   forgetRecentAnswers();
   await act(() => askForVoterStatuses([open!]));
-  expect(result.current[open!.id]?.standing).toBe('voted');
+  expect(result.current[open!.id]?.participation).toBe('voted');
 });
 
 test('the latest voter status counts, unless it lacks receipt codes that are known', async () => {
@@ -104,17 +104,17 @@ test('the latest voter status counts, unless it lacks receipt codes that are kno
   const [election] = (await askForElections()).elections.filter(({status}) => status === 'VOTING_OPEN');
   const {id} = election!;
   const {result} = renderHook(useVoterRecords);
-  const standing = () => result.current[id]?.standing;
+  const participation = () => result.current[id]?.participation;
   const getStatus = vi.spyOn(apiClient, 'getVoterStatus').mockResolvedValueOnce({hasVoted: true});
   onTestFinished(() => getStatus.mockRestore());
   await act(() => askForVoterStatuses([election!]));
-  expect(standing()).toBe('voted');
+  expect(participation()).toBe('voted');
   // A refused request doesn't tell whether the member has voted.
   server.trouble('403', {path: `/api/voting/${id}/status`});
   await act(() => askWhetherVoted(id));
-  expect(standing()).toBe('voted');
+  expect(participation()).toBe('voted');
   await act(() => askWhetherVoted(id));
-  expect(standing()).toBe('notVoted');
+  expect(participation()).toBe('notVoted');
 
   const earlier = askWhetherVoted(id);
   const positions = ['A1', 'B2'].map(receiptHash => ({voted: true, receiptHash}));
@@ -125,7 +125,7 @@ test('the latest voter status counts, unless it lacks receipt codes that are kno
   await act(() => askWhetherVoted(id));
   server.trouble('cut', {path: `/api/voting/${id}/status`});
   await act(() => askWhetherVoted(id));
-  expect(standing()).toBe('voted');
+  expect(participation()).toBe('voted');
   expect(receiptCodesOf(result.current[id]!.status)).toHaveLength(2);
   expect(couldNotCheck(result.current[id])).toBe(false);
 });

@@ -13,10 +13,10 @@ import {type Election, readVoterStatus, type VoterStatus} from './records';
 import {BALLOT_STATUSES, RESULT_STATUSES} from './statuses';
 
 /** Whether the member has voted in an election, or may vote there; "unknown" if that could never be loaded. */
-export type Standing = 'notVoted' | 'unknown' | 'voted' | 'notOnRoll';
+export type Participation = 'notVoted' | 'unknown' | 'voted' | 'notOnRoll';
 
 export interface VoterRecord {
-  standing: Standing;
+  participation: Participation;
   /** The server's answer, if there was one. */
   status: VoterStatus | null;
   /** True if the last request failed: the record is what was known before, if anything. */
@@ -44,32 +44,37 @@ function noteRecord(electionId: string, record: VoterRecord, requestNo: number) 
   // What is known stays if it comes from a later request or has more receipt codes. Nor does a record without a status,
   // such as that of a refused request, undo "voted".
   const isProven =
-    codesIn(known?.status) > codesIn(record.status) || (known?.standing === 'voted' && !record.status);
+    codesIn(known?.status) > codesIn(record.status) || (known?.participation === 'voted' && !record.status);
   if (isOlder || isProven) return;
   useRecordStore.setState({[electionId]: {...record, requestNo}});
 }
 
 /** After a failed request, what is known stays, and a response that is still on its way can replace it. */
 function noteFailure(electionId: string, requestNo: number) {
-  const noRecord: NumberedRecords[string] = {standing: 'unknown', status: null, requestNo: 0};
-  const {standing, status, isFinal, requestNo: answered} = useRecordStore.getState()[electionId] ?? noRecord;
+  const noRecord: NumberedRecords[string] = {participation: 'unknown', status: null, requestNo: 0};
+  const {
+    participation,
+    status,
+    isFinal,
+    requestNo: answered,
+  } = useRecordStore.getState()[electionId] ?? noRecord;
   if (answered < requestNo && !isFinal && !codesIn(status)) {
-    noteRecord(electionId, {standing, status, isUnchecked: true}, answered);
+    noteRecord(electionId, {participation, status, isUnchecked: true}, answered);
   }
 }
 
 /** Notes that the member's ballot was recorded. Later answers may add receipt codes and the time. */
 export function noteCastBallot(electionId: string, status: VoterStatus) {
   requestCount += 1;
-  noteRecord(electionId, {standing: 'voted', status}, requestCount);
+  noteRecord(electionId, {participation: 'voted', status}, requestCount);
 }
 
-const recentName = (electionId: string) => `standing.${electionId}`;
+const recentName = (electionId: string) => `voterStatus.${electionId}`;
 
 /** Notes that a ballot is being sent: "not voted" may no longer be true. */
 export function noteSentBallot(electionId: string) {
   requestCount += 1;
-  noteRecord(electionId, {standing: 'unknown', status: null}, requestCount);
+  noteRecord(electionId, {participation: 'unknown', status: null}, requestCount);
   forgetRecentAnswers(recentName(electionId));
 }
 
@@ -91,14 +96,14 @@ async function askAndHold(
   try {
     const response = await apiClient.getVoterStatus(id);
     const answer =
-      useRecordStore.getState()[id]?.standing === 'voted' ? rejectEmpty(response) : read(response);
+      useRecordStore.getState()[id]?.participation === 'voted' ? rejectEmpty(response) : read(response);
     const status = readVoterStatus(answer);
-    const standing = hasVotedIn(status) ? 'voted' : 'notVoted';
-    note({standing, status, isFinal: codesIn(status) > 0 || (isOver && answer !== EMPTY_ANSWER)});
+    const participation = hasVotedIn(status) ? 'voted' : 'notVoted';
+    note({participation, status, isFinal: codesIn(status) > 0 || (isOver && answer !== EMPTY_ANSWER)});
     return status;
   } catch (error) {
     if (isRefused(error)) {
-      note({standing: 'notOnRoll', status: null, isFinal: isOver});
+      note({participation: 'notOnRoll', status: null, isFinal: isOver});
       return null;
     }
     if (isCurrentOwner(owner)) noteFailure(id, requestNo);
@@ -155,10 +160,10 @@ export const askForNewVoterStatuses = (elections: readonly Election[]) =>
 
 /** True if the last request for this voter status failed. */
 export const couldNotCheck = (record: VoterRecord | undefined) =>
-  record !== undefined && (record.standing === 'unknown' || record.isUnchecked === true);
+  record !== undefined && (record.participation === 'unknown' || record.isUnchecked === true);
 
 /** Returns the voter statuses for a page that shows these elections, and retries those that couldn't be loaded. */
-export function useStandings(elections: readonly Election[]): VoterRecords {
+export function useVoterRecordsWithRetry(elections: readonly Election[]): VoterRecords {
   const records = useVoterRecords();
   const unchecked = elections.filter(({id}) => couldNotCheck(records[id]));
   useRetryWhile(unchecked.length > 0, () => askForVoterStatuses(unchecked), RETRY_PACE);

@@ -34,7 +34,7 @@ export function EventOneScreen() {
 }
 
 function EventPage({eventId}: {eventId: string}) {
-  const {data: events, error, loading, keptAt, reload, refresh, update} = useEvents();
+  const {data: events, error, loading, cachedAt, reload, refresh, update} = useEvents();
   const {busy, send} = useRequest();
   const event = events?.find(({id}) => id === eventId);
   const {failure, setFailure} = useActionFailure(event?.myRsvp);
@@ -100,7 +100,7 @@ function EventPage({eventId}: {eventId: string}) {
       )}
       {event.isCancelled && <Callout tone="signal">This event was cancelled.</Callout>}
       {failure != null && <ErrorNote>{messageOf(failure, 'That did not work. Try again.')}</ErrorNote>}
-      {error != null && <LastUpdatedNote keptAt={keptAt} />}
+      {error != null && <LastUpdatedNote cachedAt={cachedAt} />}
     </StackPage>
   );
 }

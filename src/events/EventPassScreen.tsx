@@ -21,7 +21,7 @@ export function EventPassScreen() {
 }
 
 function PassPage({eventId}: {eventId: string}) {
-  const {data, isRefused, keptAt, error, reload} = useCachedRemote(
+  const {data, isRefused, cachedAt, error, reload} = useCachedRemote(
     `pass.${eventId}`,
     () => eventsApi.pass(eventId),
     readPass,
@@ -29,7 +29,7 @@ function PassPage({eventId}: {eventId: string}) {
   useRefreshOnFocus(reload);
   useRetryOnError(error, reload);
   // Hides a withdrawn pass, and a cached one that has expired: no door would accept them.
-  const isOver = isRefused || (data !== null && keptAt !== null && hasExpired(data, now()));
+  const isOver = isRefused || (data !== null && cachedAt !== null && hasExpired(data, now()));
   const pass = isOver ? null : data;
   useScreenOn(useIsFocused() && pass !== null);
 

@@ -10,9 +10,9 @@ import {useEvents} from './useEvents';
 
 /** Everything to which the organisation invites the member. */
 export function EventsListScreen() {
-  const {data, error, loading, keptAt, reload} = useEvents();
+  const {data, error, loading, cachedAt, reload} = useEvents();
   // A cached empty list doesn't count: there may be events by now.
-  const events = data?.length || keptAt === null ? data : null;
+  const events = data?.length || cachedAt === null ? data : null;
   return (
     <StackPage
       title="Events"
@@ -25,7 +25,7 @@ export function EventsListScreen() {
       {events?.map(event => (
         <EventRow key={event.id} event={event} />
       ))}
-      {error != null && <LastUpdatedNote keptAt={events && keptAt} />}
+      {error != null && <LastUpdatedNote cachedAt={events && cachedAt} />}
     </StackPage>
   );
 }

@@ -2,7 +2,7 @@ import {NavigationContext} from '@react-navigation/native';
 import {act, cleanup, renderHook} from '@testing-library/react';
 import {Alert} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
-import {happens, keepInMemory, oneOf, seedChance} from '../app/badLine';
+import {happens, keepInMemory, oneOf, seedChance} from '../app/badConnection';
 import {ApiError, unreachableError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';

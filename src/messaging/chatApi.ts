@@ -27,17 +27,17 @@ export interface Wanted {
 export const chatApi = {
   listConversations: ({kind, q, unread, cursor}: Wanted) =>
     apiClient.call('GET', at('conversations') + query({kind, q: q?.trim(), unread, cursor})),
-  createConversation: (body: NewConversation, form: IdempotencyKey) =>
-    apiClient.callOnce(form, 'POST', at('conversations'), body),
-  startDesk: ({subject, body}: {subject: string; body: string}, form: IdempotencyKey) =>
-    apiClient.callOnce(form, 'POST', at('desk'), {body, ...(subject.trim() && {subject: subject.trim()})}),
+  createConversation: (body: NewConversation, key: IdempotencyKey) =>
+    apiClient.callOnce(key, 'POST', at('conversations'), body),
+  startDesk: ({subject, body}: {subject: string; body: string}, key: IdempotencyKey) =>
+    apiClient.callOnce(key, 'POST', at('desk'), {body, ...(subject.trim() && {subject: subject.trim()})}),
   getConversation: (id: string) => apiClient.call('GET', at('conversations', id)),
   updateConversation: (id: string, change: ConversationChange) =>
     apiClient.change('PATCH', at('conversations', id), change),
   listMessages: (id: string, {before, limit}: {before?: string; limit: number}) =>
     apiClient.call('GET', at('conversations', id, 'messages') + query({before, limit})),
-  sendMessage: (id: string, {body, replyToId}: {body: string; replyToId?: string}, form: IdempotencyKey) =>
-    apiClient.callOnce(form, 'POST', messagesPath(id), {body, ...(replyToId && {replyToId})}),
+  sendMessage: (id: string, {body, replyToId}: {body: string; replyToId?: string}, key: IdempotencyKey) =>
+    apiClient.callOnce(key, 'POST', messagesPath(id), {body, ...(replyToId && {replyToId})}),
   markRead: (id: string, messageId: string) =>
     apiClient.call('POST', at('conversations', id, 'read'), {messageId}),
   addParticipants: (id: string, userIds: string[]) =>
@@ -47,8 +47,8 @@ export const chatApi = {
   deleteMessage: (id: string) => apiClient.change('DELETE', at('messages', id)),
   pinMessage: (id: string) => apiClient.change('POST', at('messages', id, 'pin')),
   unpinMessage: (id: string) => apiClient.change('POST', at('messages', id, 'unpin')),
-  reportMessage: (id: string, reason: string, form: IdempotencyKey) =>
-    apiClient.callOnce(form, 'POST', at('messages', id, 'report'), {reason}),
+  reportMessage: (id: string, reason: string, key: IdempotencyKey) =>
+    apiClient.callOnce(key, 'POST', at('messages', id, 'report'), {reason}),
   people: (q: string) => apiClient.call('GET', at('people') + query({q: q.trim()})),
   reports: () => apiClient.call('GET', at('reports') + query({status: 'OPEN'})),
   resolveReport: (id: string, action: 'DISMISS' | 'REMOVE') =>

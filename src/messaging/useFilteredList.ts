@@ -36,9 +36,9 @@ export function useFilteredList<Found>(
       return {filter: asText(of), askedAt: asNumber(askedAt) ?? 0, found: read(answer)};
     },
   );
-  const {data, keptAt, reload, refresh} = remote;
+  const {data, cachedAt, reload, refresh} = remote;
   // A saved copy of another search must not be shown for this one.
-  const shown = data && (keptAt === null || data.filter === filter) ? data : null;
+  const shown = data && (cachedAt === null || data.filter === filter) ? data : null;
 
   useRefreshOnFocus(() => (shown ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
   const loadedFilter = useRef(filter);
@@ -51,8 +51,8 @@ export function useFilteredList<Found>(
     ...remote,
     found: shown?.found ?? null,
     /** When the shown rows were requested. Unknown for a saved copy. */
-    askedAt: shown && keptAt === null ? shown.askedAt : Infinity,
-    keptAt: shown && keptAt,
+    askedAt: shown && cachedAt === null ? shown.askedAt : Infinity,
+    cachedAt: shown && cachedAt,
     /** True when the rows are for the current filter, not for the last one. */
     isCurrent: shown?.filter === filter,
   };

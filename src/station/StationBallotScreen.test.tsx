@@ -157,7 +157,7 @@ test.each([
     expect(await ballotBox.cast(ballotFor(election, 0))).toEqual({state: 'unknown'});
     election.status = 'VOTING_CLOSED';
     for (const vote of server.world.stationVotes) vote.endsAt = 0;
-    expect(await ballotBox.lookAgain()).toMatchObject(outcome);
+    expect(await ballotBox.checkAgain()).toMatchObject(outcome);
   },
 );
 

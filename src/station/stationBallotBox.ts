@@ -3,9 +3,9 @@ import {currentOwner, isCurrentOwner, type WorkOwner} from '../core/session/Work
 import type {CastBody} from '../elections';
 import {tr} from '../i18n';
 import {
+  askTwice,
   type BallotBox,
   type CastReceipt,
-  lookTwice,
   notArrivedYet,
   type Outcome,
   readCastResult,
@@ -68,9 +68,9 @@ export function stationBallotBox(electionId: string): BallotBox {
     const message = stationErrorText(failure);
     return {state: 'notCast', message, mayComeLate: !areRefused, ...notArrivedYet(failure)};
   }
-  const lookAgain = () => {
+  const checkAgain = () => {
     const count = sent.count();
-    return lookTwice(() => askForOutcome(count), failure);
+    return askTwice(() => askForOutcome(count), failure);
   };
 
   async function cast(ballot: CastBody): Promise<Outcome> {
@@ -86,8 +86,8 @@ export function stationBallotBox(electionId: string): BallotBox {
       // Not noted when a ballot is sent again: "token already used" may mean that this very ballot was recorded.
       sent.noteFailure(error);
     }
-    return lookAgain();
+    return checkAgain();
   }
 
-  return {cast, lookAgain, signOutNotices};
+  return {cast, checkAgain, signOutNotices};
 }

@@ -163,8 +163,8 @@ test('returning to a ballot whose outcome is unknown moves the focus to "Not kno
 test('while its outcome is unknown, a sent ballot can’t be changed and is never called "not cast"', async () => {
   const {server, election, votes} = await openBallot();
   const {result: records} = renderHook(useVoterRecords);
-  const standing = () => records.current[election.id]?.standing;
-  await expect.poll(standing).toBe('notVoted');
+  const participation = () => records.current[election.id]?.participation;
+  await expect.poll(participation).toBe('notVoted');
   await chooseAll(3);
   await press('button', 'Review and cast');
   server.trouble('lost', {path: `/api/voting/${election.id}/cast`});
@@ -182,7 +182,7 @@ test('while its outcome is unknown, a sent ballot can’t be changed and is neve
   const isSaid = () => expect(say).toHaveBeenCalledWith(expect.stringMatching(/^No answer came back/));
   await pressUntil('button', 'Check again', isSaid);
   // Home and the list of elections don't say that the voter hasn't voted either.
-  expect(standing()).toBe('unknown');
+  expect(participation()).toBe('unknown');
   expect(screen.queryByRole('link', {name: /^Change/})).toBeNull();
   // The voter may leave before the outcome is known.
   (await screen.findAllByRole('button', {name: 'Back'})).at(-1)!.click();
@@ -344,14 +344,14 @@ test('after a timeout a ballot is never called "not cast", and its receipt appea
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
 });
 
-const lookAgain = () => window.dispatchEvent(new Event('online'));
+const comeBackOnline = () => window.dispatchEvent(new Event('online'));
 
 test('when voting ends, an open ballot and one opened later say so, and "Go back" skips the checks', async () => {
   const {election, route, open} = await openBallot();
   const read = () => document.activeElement?.textContent;
   (await screen.findAllByRole('radio'))[1]!.click();
   election.status = 'SUSPENDED';
-  lookAgain();
+  comeBackOnline();
   await expect.poll(read).toBe('Voting is closed');
   await press('button', 'Go back');
   await waitFor(() => expect(route()?.name).toBe('ElectionDetail'));
@@ -369,7 +369,7 @@ test('when voting ends, a ballot whose answer was lost isn’t called "not cast"
   await pressCast();
   await says('Not known yet');
   election.status = 'VOTING_CLOSED';
-  lookAgain();
+  comeBackOnline();
   await says('Voting is closed');
   screen.getByText(/^Your ballot may have been recorded/);
 });
@@ -382,7 +382,7 @@ test('a voter who casts too late reads that voting has ended, but only once the 
   vi.spyOn(apiClient, 'castBallot').mockReturnValueOnce(sent.promise);
   await pressCast();
   election.status = 'VOTING_CLOSED';
-  lookAgain();
+  comeBackOnline();
   await new Promise(resolve => setTimeout(resolve, 500));
   screen.getByRole('button', {name: 'Cast ballot'});
   // A change made now would be missing from the ballot on its way.
@@ -392,7 +392,7 @@ test('a voter who casts too late reads that voting has ended, but only once the 
   await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
 
   election.status = 'VOTING_OPEN';
-  lookAgain();
+  comeBackOnline();
   await screen.findByRole('button', {name: 'Review and cast'});
   await new Promise(resolve => setTimeout(resolve, 200));
   expect(screen.queryByRole('alertdialog')).toBeNull();
@@ -526,9 +526,9 @@ async function changedHerMind() {
 test('an answer that was asked for before a second ballot was cast isn’t taken for the outcome of that ballot', async () => {
   const {server, election, ballotBox, castOther} = await changedHerMind();
   server.trouble('slow', {path: `/api/voting/${election.id}/status`, seconds: 1});
-  const look = ballotBox.lookAgain();
+  const answer = ballotBox.checkAgain();
   const outcome = castOther();
-  expect(await look).toEqual({state: 'unknown'});
+  expect(await answer).toEqual({state: 'unknown'});
   expect(await outcome).toMatchObject({state: 'recorded', receipt: {doubt: 'elections.ballot.earlierOne'}});
 });
 
@@ -564,5 +564,5 @@ test('a late response to one member’s cast doesn’t mark the next member on t
   const outcome = memberBallotBox(id, 'hers').cast({votes});
   await server.signInAs('esther');
   expect(await outcome).toMatchObject({state: 'recorded'});
-  expect(result.current[id]?.standing).not.toBe('voted');
+  expect(result.current[id]?.participation).not.toBe('voted');
 });

@@ -10,6 +10,8 @@ export function useBallotsCast(): BallotsCast {
   const records = useVoterRecords();
   useRefreshOnFocus(reload);
   if (!elections || !isAnswered || isPart) return failed ? 'unknown' : null;
-  const standings = elections.map(({id}) => records[id]?.standing);
-  return standings.includes('unknown') ? 'unknown' : standings.filter(one => one === 'voted').length;
+  const participations = elections.map(({id}) => records[id]?.participation);
+  return participations.includes('unknown')
+    ? 'unknown'
+    : participations.filter(one => one === 'voted').length;
 }

@@ -49,7 +49,7 @@ interface CreateAccountOptions {
 /** Creates the account, and only once, however often the member has to try. */
 export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAccountOptions) {
   const {busy, send} = useRequest();
-  const form = useIdempotencyKey();
+  const idempotencyKey = useIdempotencyKey();
   const [progress, setProgress] = useState<TextKey | null>(null);
   const [isCreated, setIsCreated] = useState(false);
   const unanswered = useRef<Unanswered | null>(null);
@@ -90,7 +90,7 @@ export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAcco
       const attempt = (isSame && unanswered.current) || (await prepare(registration));
       unanswered.current = attempt;
       setProgress(PROGRESS.account);
-      await registerMember(attempt.request, form, attempt.scanAgreement);
+      await registerMember(attempt.request, idempotencyKey, attempt.scanAgreement);
     } catch (failure) {
       if (isFinalRefusal(failure)) unanswered.current = null;
       if (isPhoneUnconfirmed(failure)) onPhoneUnconfirmed();

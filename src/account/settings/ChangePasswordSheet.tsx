@@ -27,13 +27,13 @@ function PasswordForm({onClose}: {onClose: () => void}) {
   const [newPassword, setNewPassword] = useState('');
   const [again, setAgain] = useState('');
   const {busy, failure, send} = useRequest();
-  const form = useIdempotencyKey();
+  const idempotencyKey = useIdempotencyKey();
   const isReady = currentPassword !== '' && newPassword.length >= SHORTEST && again === newPassword;
 
   const change = () =>
     isReady &&
     send(async () => {
-      await apiClient.changePassword({currentPassword, newPassword}, form);
+      await apiClient.changePassword({currentPassword, newPassword}, idempotencyKey);
       Alert.alert(t('profile.pw.changed'), t('profile.pw.changedBody'));
     }, onClose);
   const password = {

@@ -9,7 +9,7 @@ const serverError = new ApiError('Internal server error', 500);
 
 /** Sends one form several times. Returns how many different keys were used, and the last result or error message. */
 async function send(...tries: [entered: string, failure: ApiError | null][]) {
-  const form = new IdempotencyKey();
+  const key = new IdempotencyKey();
   const keys: string[] = [];
   let result: unknown;
   for (const [entered, failure] of tries) {
@@ -17,7 +17,7 @@ async function send(...tries: [entered: string, failure: ApiError | null][]) {
       keys.push(key);
       return failure ? Promise.reject(failure) : Promise.resolve('done');
     };
-    result = await form.send(entered, answer).catch((error: ApiError) => error.message);
+    result = await key.send(entered, answer).catch((error: ApiError) => error.message);
   }
   return [new Set(keys).size, result];
 }
@@ -88,24 +88,24 @@ test.each<[string, Parameters<typeof send>, unknown]>([
 });
 
 test('a form gets a new key once the page has shown the outcome', async () => {
-  const form = new IdempotencyKey();
+  const key = new IdempotencyKey();
   const keys = new Set<string>();
   for (let times = 0; times < 2; times++) {
-    await form.send('yes', key => Promise.reject(keys.add(key) && lost)).catch(() => {});
-    form.end();
+    await key.send('yes', sentKey => Promise.reject(keys.add(sentKey) && lost)).catch(() => {});
+    key.end();
   }
   expect(keys.size).toBe(2);
 });
 
 test('a late response to the unedited form doesn’t end the key of the edited one', async () => {
-  const form = new IdempotencyKey();
+  const key = new IdempotencyKey();
   const keys = new Set<string>();
   const late = Promise.withResolvers<void>();
-  const first = form.send('yes', () => late.promise);
+  const first = key.send('yes', () => late.promise);
   const lose = (key: string) => Promise.reject(keys.add(key) && lost);
-  await form.send('no', lose).catch(() => {});
+  await key.send('no', lose).catch(() => {});
   late.resolve();
   await first;
-  await form.send('no', lose).catch(() => {});
+  await key.send('no', lose).catch(() => {});
   expect(keys.size).toBe(1);
 });

@@ -122,20 +122,20 @@ export class Pipeline {
 
   /** For requests that must not happen twice. Ballots, gifts and the job queue pass their own key to `call` instead. */
   callOnce(
-    form: IdempotencyKey,
+    key: IdempotencyKey,
     method: string,
     path: string,
     body?: unknown,
     options: Omit<CallOptions, 'idempotencyKey'> = {},
   ) {
-    return form.send([method, path, body], idempotencyKey =>
+    return key.send([method, path, body], idempotencyKey =>
       this.call(method, path, body, {...options, idempotencyKey}),
     );
   }
 
   /** Like `callOnce`, for requests whose response is needed: an empty response counts as lost. */
-  askOnce(form: IdempotencyKey, method: string, path: string, body: object) {
-    return form.send([method, path, body], idempotencyKey =>
+  askOnce(key: IdempotencyKey, method: string, path: string, body: object) {
+    return key.send([method, path, body], idempotencyKey =>
       this.call(method, path, body, {idempotencyKey}).then(rejectEmpty),
     );
   }

@@ -76,7 +76,7 @@ export async function uploadWhole(
   try {
     return await abortWhenStalled(stillMs, (signal, moved) =>
       postWithProgress(url, form, signal, direction =>
-        moved(direction === 'there' ? stillMs + bufferEmptiesInMs() : stillMs),
+        moved(direction === 'sent' ? stillMs + bufferEmptiesInMs() : stillMs),
       ),
     );
   } finally {

@@ -4,18 +4,18 @@ import {color, Txt} from '../../ui';
 import {now} from '../clock';
 
 /** Returns, for example, "Last updated 14:05". */
-export function lastUpdatedText(keptAt: number) {
-  const when = isSameDay(keptAt, now()) ? fmtTime(keptAt) : fmtDateTime(keptAt);
+export function lastUpdatedText(cachedAt: number) {
+  const when = isSameDay(cachedAt, now()) ? fmtTime(cachedAt) : fmtDateTime(cachedAt);
   return tr('common.keptFrom', {when});
 }
 
 /** Shows how old cached data is, and nothing if the data has just come from the server. */
-export function LastUpdatedNote({keptAt}: {keptAt: number | null}) {
+export function LastUpdatedNote({cachedAt}: {cachedAt: number | null}) {
   useT();
-  if (keptAt === null) return null;
+  if (cachedAt === null) return null;
   return (
     <Txt variant="small" color={color.slate}>
-      {lastUpdatedText(keptAt)}
+      {lastUpdatedText(cachedAt)}
     </Txt>
   );
 }

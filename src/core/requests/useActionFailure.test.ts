@@ -17,7 +17,7 @@ test('a page that can’t be read for a while keeps the message and the form’s
   const {result, rerender} = renderHook(({shown}) => useActionFailure(shown), {initialProps});
   const keys: string[] = [];
   const send = () =>
-    result.current.form
+    result.current.idempotencyKey
       .send('wish', async key => {
         keys.push(key);
         throw new ApiError('No answer came.', 0);

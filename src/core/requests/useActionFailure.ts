@@ -4,20 +4,20 @@ import {useIdempotencyKey} from './useIdempotencyKey';
 
 /**
  * Holds the error of a button that becomes the next step once the server has acted. After a lost response the error
- * goes as soon as `shown` changes: the action was done after all, and "try again" would now mean the next step. The key
- * of `form` ends then too. `shown` is undefined while the page can't be read, which doesn't count as a change.
+ * goes as soon as `shown` changes: the action was done after all, and "try again" would now mean the next step. The
+ * idempotency key ends then too. `shown` is undefined while the page can't be read, which doesn't count as a change.
  */
 export function useActionFailure(shown: unknown) {
   const [failed, setFailed] = useState<{failure: unknown; before: string} | null>(null);
   const latest = useRef('');
   latest.current = JSON.stringify(shown) ?? latest.current;
   const now = latest.current;
-  const form = useIdempotencyKey();
-  useEffect(() => (now ? () => form.end() : undefined), [form, now]);
+  const idempotencyKey = useIdempotencyKey();
+  useEffect(() => (now ? () => idempotencyKey.end() : undefined), [idempotencyKey, now]);
   const isSettled =
     failed !== null && isUnanswered(failed.failure) && failed.before !== '' && failed.before !== now;
   return {
-    form,
+    idempotencyKey,
     failure: isSettled ? null : (failed?.failure ?? null),
     setFailure: (failure: unknown) => setFailed(failure == null ? null : {failure, before: now}),
   };

@@ -20,13 +20,13 @@ test('offline, a member sees the cached data and its age; the next member doesnâ
   const server = practice();
   const {profile} = await server.signInAs('amina');
   const online = openPage();
-  await waitFor(() => expect(online.result.current).toMatchObject({data: profile.fullName, keptAt: null}));
+  await waitFor(() => expect(online.result.current).toMatchObject({data: profile.fullName, cachedAt: null}));
   await expect.poll(() => cachedAnswer('profile')).not.toBeNull();
 
   server.trouble('cut', {times: 99});
   const offline = openPage();
   await waitFor(() => expect(offline.result.current.error).not.toBeNull());
-  expect(offline.result.current).toMatchObject({data: profile.fullName, keptAt: expect.any(Number)});
+  expect(offline.result.current).toMatchObject({data: profile.fullName, cachedAt: expect.any(Number)});
 
   useAuthStore.getState().login({id: 'another'}, 'a', 'r');
   expect(await cachedAnswer('profile')).toBeNull();
@@ -38,12 +38,14 @@ test('a change also shows in cached data, which keeps its age until the page has
   await cacheAnswer('profile', {fullName: 'Amina'});
   server.trouble('cut', {times: 99});
   const page = openPage();
-  await waitFor(() => expect(page.result.current).toMatchObject({data: 'Amina', keptAt: expect.any(Number)}));
+  await waitFor(() =>
+    expect(page.result.current).toMatchObject({data: 'Amina', cachedAt: expect.any(Number)}),
+  );
   act(() => page.result.current.update(() => 'Amina Wekesa'));
-  expect(page.result.current).toMatchObject({data: 'Amina Wekesa', keptAt: expect.any(Number)});
+  expect(page.result.current).toMatchObject({data: 'Amina Wekesa', cachedAt: expect.any(Number)});
   server.endTrouble();
   await act(page.result.current.refresh);
-  expect(page.result.current).toMatchObject({data: 'Amina Wekesa Barasa', keptAt: null});
+  expect(page.result.current).toMatchObject({data: 'Amina Wekesa Barasa', cachedAt: null});
 });
 
 test('an empty response doesnâ€™t delete the cached data', async () => {

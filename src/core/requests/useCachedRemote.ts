@@ -13,7 +13,7 @@ interface Kept<Loaded> {
 
 /**
  * Like `useRemote`, for data that a member needs offline too. The last response is cached on the phone, and shown until
- * the server responds, or if it doesn't. `keptAt` is then the time of that response; `LastUpdatedNote` shows it.
+ * the server responds, or if it doesn't. `cachedAt` is then the time of that response; `LastUpdatedNote` shows it.
  */
 export function useCachedRemote<Loaded, Answer>(
   name: string,
@@ -74,6 +74,6 @@ export function useCachedRemote<Loaded, Answer>(
      */
     isRefused,
     data: remote.data ?? (isRefused ? null : (kept?.value ?? null)),
-    keptAt: remote.data || isRefused ? null : (kept?.at ?? null),
+    cachedAt: remote.data || isRefused ? null : (kept?.at ?? null),
   };
 }

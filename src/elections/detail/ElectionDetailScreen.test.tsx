@@ -88,16 +88,16 @@ test('provisional results aren’t called official while the certified ones are 
   const getResults = vi.spyOn(apiClient, 'getElectionResults').mockResolvedValueOnce({positions: []});
   onTestFinished(() => getResults.mockRestore());
   election.status = 'CERTIFIED';
-  const lookAgain = () => {
+  const returnToApp = () => {
     forgetRecentAnswers();
     document.dispatchEvent(new Event('visibilitychange'));
   };
-  lookAgain();
+  returnToApp();
   await says('Results certified by the board.');
   await vi.waitFor(() => expect(getResults).toHaveBeenCalled());
   expect(screen.queryByText('Official results')).toBeNull();
   await says('Provisional');
-  lookAgain();
+  returnToApp();
   await says('Official results');
 });
 

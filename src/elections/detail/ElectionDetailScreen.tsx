@@ -94,14 +94,14 @@ function WholePage({page, election}: WholePageProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);
-  const {paper, standing, refresh} = page;
+  const {paper, participation, refresh} = page;
   const status = election.status ?? '';
   const isOpen = status === 'VOTING_OPEN';
-  const hasVoted = standing === 'voted';
-  const offer = voteOffer(election, standing, user);
+  const hasVoted = participation === 'voted';
+  const offer = voteOffer(election, participation, user);
   // Only said to a verified member: nobody else is on a roll yet. She may try to vote all the same, because only the
   // server knows.
-  const isNotOnRoll = standing === 'notOnRoll' && offer === 'vote';
+  const isNotOnRoll = participation === 'notOnRoll' && offer === 'vote';
   const hasResults = RESULT_STATUSES.includes(status);
   // While voting is open, turnout would sway those who haven't voted.
   const showsFigures = hasVoted || !isOpen;
@@ -115,7 +115,7 @@ function WholePage({page, election}: WholePageProps) {
 
   return (
     <>
-      <LastUpdatedNote keptAt={page.keptAt} />
+      <LastUpdatedNote cachedAt={page.cachedAt} />
       <DetailHero
         election={election}
         positions={positions}
@@ -130,7 +130,7 @@ function WholePage({page, election}: WholePageProps) {
         onRetry={refresh}
       />
       <Phases election={election} />
-      <OnTheBallot paper={paper} failed={page.paperFailed} keptAt={page.paperKeptAt} onRetry={refresh} />
+      <OnTheBallot paper={paper} failed={page.paperFailed} cachedAt={page.paperCachedAt} onRetry={refresh} />
       {hasResults && page.results && <Results {...page.results} paper={paper} />}
       {hasResults && !page.results && page.resultsFailed && (
         <FailedState title={t('elections.detail.resultsFailed')} onRetry={refresh} />
@@ -138,8 +138,8 @@ function WholePage({page, election}: WholePageProps) {
       {(isOpen || hasVoted) && !isNotOnRoll && (
         <Checks
           isVerified={canOpenBallot(user)}
-          hasVoted={standing === 'unknown' || !standing ? null : hasVoted}
-          mayVoteNow={isOpen && (standing === 'notVoted' || standing === 'notOnRoll')}
+          hasVoted={participation === 'unknown' || !participation ? null : hasVoted}
+          mayVoteNow={isOpen && (participation === 'notVoted' || participation === 'notOnRoll')}
           notes={notes}
         />
       )}
@@ -158,7 +158,7 @@ function WholePage({page, election}: WholePageProps) {
         />
       )}
       {/* Not from the phone's cached copy: another officer may have taken the next step already. */}
-      {canManageElection(user?.role) && page.keptAt === null && (
+      {canManageElection(user?.role) && page.cachedAt === null && (
         <OfficialActions election={election} reload={page.loadAnew} />
       )}
       <Button

@@ -15,12 +15,12 @@ import '../texts/detail';
 interface Step {
   title: 'elections.detail.tally' | 'elections.detail.release' | 'elections.detail.certify';
   icon?: IconName;
-  take: (electionId: string, form: IdempotencyKey) => Promise<unknown>;
+  take: (electionId: string, key: IdempotencyKey) => Promise<unknown>;
 }
 
 const certify: Step = {
   title: 'elections.detail.certify',
-  take: (id, form) => apiClient.updateElectionStatus(id, 'CERTIFIED', form),
+  take: (id, key) => apiClient.updateElectionStatus(id, 'CERTIFIED', key),
 };
 
 /** The step that an officer can take next, by the election's status. */
@@ -28,7 +28,7 @@ const STEPS: Record<string, Step | undefined> = {
   VOTING_CLOSED: {title: 'elections.detail.tally', icon: 'list', take: apiClient.tallyElection},
   TALLYING: {
     title: 'elections.detail.release',
-    take: (id, form) => apiClient.updateElectionStatus(id, 'RESULTS_ANNOUNCED', form),
+    take: (id, key) => apiClient.updateElectionStatus(id, 'RESULTS_ANNOUNCED', key),
   },
   RESULTS_ANNOUNCED: certify,
   DISPUTE_PERIOD: certify,
@@ -44,7 +44,7 @@ interface OfficialActionsProps {
 export function OfficialActions({election, reload}: OfficialActionsProps) {
   const {t} = useT();
   const {busy, send} = useRequest();
-  const {form, failure, setFailure} = useActionFailure(election.status);
+  const {idempotencyKey, failure, setFailure} = useActionFailure(election.status);
   const step = STEPS[election.status ?? ''];
   const [firstStatus] = useState(election.status);
   useAnnounced(election.status === firstStatus ? null : statusOf(election.status).label);
@@ -53,7 +53,7 @@ export function OfficialActions({election, reload}: OfficialActionsProps) {
   // that is known.
   const press = ({take}: Step) => {
     setFailure(null);
-    void send(() => take(election.id, form).finally(reload), undefined, setFailure);
+    void send(() => take(election.id, idempotencyKey).finally(reload), undefined, setFailure);
   };
 
   return (

@@ -15,12 +15,12 @@ interface OnTheBallotProps {
   paper: BallotPaper | null;
   failed: boolean;
   /** When the cached ballot paper was loaded; null for a new one. */
-  keptAt: number | null;
+  cachedAt: number | null;
   onRetry: () => void;
 }
 
 /** Shows the races and their candidates. A candidate's row opens her profile. */
-export function OnTheBallot({paper, failed, keptAt, onRetry}: OnTheBallotProps) {
+export function OnTheBallot({paper, failed, cachedAt, onRetry}: OnTheBallotProps) {
   const {t} = useT();
   const [unfolded, setUnfolded] = useState<Record<string, boolean>>({});
   const [shown, setShown] = useState<Candidate | null>(null);
@@ -33,7 +33,7 @@ export function OnTheBallot({paper, failed, keptAt, onRetry}: OnTheBallotProps) 
         title={t('elections.detail.onBallot')}
         right={isOrdered && <CountNote muted>{t('elections.detail.inBallotOrder')}</CountNote>}
       />
-      {failed && <LastUpdatedNote keptAt={keptAt} />}
+      {failed && <LastUpdatedNote cachedAt={cachedAt} />}
       {races.map((race, place) => {
         const isOpen = unfolded[race.id] ?? place === 0;
         return (

@@ -20,7 +20,7 @@ import {RESULT_STATUSES, TURNOUT_STATUSES} from '../statuses';
 import {type Figures, readFigures} from '../turnout';
 import {useHasWaited} from '../useHasWaited';
 import {useRefreshAtVotingTimes} from '../useRefreshAtVotingTimes';
-import {areAllAnswered, askForVoterStatuses, couldNotCheck, useStandings} from '../voterStatuses';
+import {areAllAnswered, askForVoterStatuses, couldNotCheck, useVoterRecordsWithRetry} from '../voterStatuses';
 import {type ReleasedResults, readResults} from './readResults';
 
 async function askForFigures({id, status}: Election): Promise<Figures | null> {
@@ -48,9 +48,9 @@ export function useElection(id: string) {
     () => dedupeRequest(`ballotPaper.${id}`, () => askForBallotPaper(id)),
     readBallotPaper,
   );
-  const {data, keptAt} = kept;
+  const {data, cachedAt} = kept;
   const election = data?.election ?? null;
-  const fromServer = keptAt === null ? election : null;
+  const fromServer = cachedAt === null ? election : null;
   // When the election was loaded.
   const loadedAt = useMemo(now, [fromServer]);
   // Figures and results depend on the election's status, so they are loaded again when it changes.
@@ -64,7 +64,7 @@ export function useElection(id: string) {
     // An empty answer doesn't replace results that were released before.
     return races.length ? {races, isCertified: fromServer.status === 'CERTIFIED'} : results.data;
   });
-  const records = useStandings(election ? [election] : []);
+  const records = useVoterRecordsWithRetry(election ? [election] : []);
   const record = records[id];
   const hasWaited = useHasWaited(election !== null);
 
@@ -99,15 +99,15 @@ export function useElection(id: string) {
     election,
     /** True if the server has answered that there is no such election. */
     isMissing: kept.data !== null && !election,
-    keptAt,
+    cachedAt,
     /** When `election` was loaded, if loading it again has failed; otherwise null. */
     outdatedSince: fromServer && kept.error !== null ? loadedAt : null,
     failed: kept.error !== null,
     paper: paper.data,
     paperFailed: paper.error !== null,
-    paperKeptAt: paper.keptAt,
+    paperCachedAt: paper.cachedAt,
     /** Null until the server has answered. */
-    standing: record?.standing ?? null,
+    participation: record?.participation ?? null,
     isUnchecked: couldNotCheck(record),
     /** The page waits a moment for the voter status, which decides what it offers first. */
     isReady: election !== null && (areAllAnswered([election], records) || hasWaited),

@@ -93,7 +93,7 @@ export function DashboardScreen() {
             // With a new card for each election, a double tap doesn't also press the button of the next election.
             key={hero?.id}
             hero={hero}
-            standing={(hero && records[hero.id]?.standing) ?? null}
+            participation={(hero && records[hero.id]?.participation) ?? null}
             positions={home.positions}
             canOpenBallot={canOpenBallot(user)}
             identitySent={isVerified(user) || isInReview(user)}
@@ -147,7 +147,7 @@ export function DashboardScreen() {
               onPress: links.elections,
             }}
           />
-          <LastUpdatedNote keptAt={home.keptAt} />
+          <LastUpdatedNote cachedAt={home.cachedAt} />
           {coming.slice(0, MOST_COMING).map(election => (
             <ComingRow key={election.id} election={election} onPress={() => links.election(election.id)} />
           ))}
@@ -167,7 +167,7 @@ export function DashboardScreen() {
           />
           <ResultCard
             result={latest}
-            voted={records[latest.election.id]?.standing === 'voted'}
+            voted={records[latest.election.id]?.participation === 'voted'}
             onPress={openLatest}
           />
         </>

@@ -5,7 +5,7 @@ import {fmtDayTime, fmtTime, validDate} from '../../i18n/dates';
 import {ActionHero, BallotBoxIllustration, Pill} from '../../ui';
 import {appCanCast} from '../ballotRules';
 import type {Election} from '../records';
-import type {Standing} from '../voterStatuses';
+import type {Participation} from '../voterStatuses';
 import {isToday, timeLeft, timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
 import type {HomeLinks} from './useHomeLinks';
 import '../texts/home';
@@ -13,7 +13,7 @@ import '../texts/home';
 interface HeroCardProps {
   hero: Election | null;
   /** Null until the server has answered. */
-  standing: Standing | null;
+  participation: Participation | null;
   /** The number of races, loaded only if the election has no closing time. */
   positions: number | null;
   canOpenBallot: boolean;
@@ -26,7 +26,7 @@ interface HeroCardProps {
 export function HeroCard(card: HeroCardProps) {
   const {t, tn} = useT();
   const now = useClock();
-  const {hero, standing, positions, links} = card;
+  const {hero, participation, positions, links} = card;
   if (!hero) return <NoElection {...card} />;
   if (hero.status !== 'VOTING_OPEN') {
     return (
@@ -41,13 +41,13 @@ export function HeroCard(card: HeroCardProps) {
     );
   }
   const line =
-    standing === 'unknown'
+    participation === 'unknown'
       ? t('home.hero.statusUnknown')
       : (closing(hero, now, t) ?? (positions ? tn('home.positions', positions) : undefined));
   return (
     <ActionHero
       chip={t('home.hero.votingOpen')}
-      tags={standing === 'voted' && <Pill tone="white" icon="check" label={t('home.hero.youVoted')} />}
+      tags={participation === 'voted' && <Pill tone="white" icon="check" label={t('home.hero.youVoted')} />}
       title={hero.title ?? ''}
       line={line}
       illustration={<BallotBoxIllustration />}
@@ -98,14 +98,14 @@ function closing(hero: Election, now: number, t: Translate) {
 
 function openAction(
   hero: Election,
-  {standing, canOpenBallot, links}: HeroCardProps,
+  {participation, canOpenBallot, links}: HeroCardProps,
   t: Translate,
 ): ComponentProps<typeof ActionHero>['action'] {
-  if (standing === 'voted') return {label: t('home.hero.viewReceipt'), onPress: links.receipts};
+  if (participation === 'voted') return {label: t('home.hero.viewReceipt'), onPress: links.receipts};
   // A verified member reads on the election's page why she can't vote: she isn't on the roll, or this app doesn't know
   // the voting method.
-  const isExplained = canOpenBallot && (standing === 'notOnRoll' || !appCanCast(hero));
-  if (standing === null || standing === 'unknown' || isExplained) {
+  const isExplained = canOpenBallot && (participation === 'notOnRoll' || !appCanCast(hero));
+  if (participation === null || participation === 'unknown' || isExplained) {
     return {label: t('home.hero.openElection'), onPress: () => links.election(hero.id)};
   }
   if (canOpenBallot) {

@@ -2,7 +2,7 @@ import {afterEach, expect, test} from 'vitest';
 import {useLangStore} from '../../i18n';
 import {fmtLongDay} from '../../i18n/dates';
 import type {Election} from '../records';
-import type {Standing, VoterRecords} from '../voterStatuses';
+import type {Participation, VoterRecords} from '../voterStatuses';
 import {latestWithResults, readLatestResult} from './latestResult';
 import {helloTo, memberLine, wardLine} from './memberWords';
 import {needsOf, type Waiting} from './needs';
@@ -18,8 +18,9 @@ const inDays = (days: number) => new Date(Date.now() + days * DAY).toISOString()
 function elections(...lines: string[]) {
   const records: Record<string, VoterRecords[string]> = {};
   const list = lines.map((line): Election => {
-    const [id = '', status = '', days, standing] = line.split(' ');
-    if (standing) records[id] = {standing: standing as Standing, status: {totalPositions: 2}};
+    const [id = '', status = '', days, participation] = line.split(' ');
+    if (participation)
+      records[id] = {participation: participation as Participation, status: {totalPositions: 2}};
     const at = days === undefined || days === '?' ? undefined : inDays(Number(days));
     const isOpen = status === 'OPEN';
     return {
@@ -78,7 +79,7 @@ test('what waits for the member is sorted by urgency', () => {
   );
   const tonight = new Date(new Date().setHours(23, 59, 0, 0)).toISOString();
   list.push({id: 'today', title: 'today', status: 'VOTING_OPEN', timeline: {votingCloses: tonight}});
-  records.today = {standing: 'notVoted', status: null};
+  records.today = {participation: 'notVoted', status: null};
   records.later!.isUnchecked = true;
   const unread = {messages: {mine: 1}, tickets: {mine: 2}};
   const items = needsOf({...nothing, elections: list, records, kycStatus: 'REJECTED', unread, update}, links);

@@ -58,7 +58,7 @@ function ballots({elections, records}: Waiting, links: HomeLinks): Ranked[] {
   // Elections without an answer yet are listed too: the member would take a missing row for a cast ballot.
   const open = elections.filter(
     ({id, status}) =>
-      status === 'VOTING_OPEN' && !['voted', 'notOnRoll'].includes(records[id]?.standing ?? 'unknown'),
+      status === 'VOTING_OPEN' && !['voted', 'notOnRoll'].includes(records[id]?.participation ?? 'unknown'),
   );
   return open.map(election => {
     const closes = votingClosesOf(timelineOf(election));
@@ -76,7 +76,7 @@ function ballots({elections, records}: Waiting, links: HomeLinks): Ranked[] {
 function ballotWords({title}: Election, record: VoterRecord | undefined, closes: string | null) {
   const [time, when] = [fmtTime(closes), fmtDayTime(closes)];
   // A member who may have voted already isn't told to vote.
-  const isUnknown = !record || record.standing === 'unknown';
+  const isUnknown = !record || record.participation === 'unknown';
   const races = record?.status?.totalPositions;
   const note = !record
     ? tr('home.needs.checking')

@@ -1,13 +1,13 @@
 import {by, closesAt, opensAt} from '../order';
 import type {Election} from '../records';
 import {COMING_STATUSES} from '../statuses';
-import type {Standing, VoterRecords} from '../voterStatuses';
+import type {Participation, VoterRecords} from '../voterStatuses';
 
 /**
  * The order of open elections. "Unknown" counts like "not voted": a failed request mustn't hide an election that closes
  * today.
  */
-const PRIORITY: Record<Standing, number> = {notVoted: 0, unknown: 0, voted: 2, notOnRoll: 3};
+const PRIORITY: Record<Participation, number> = {notVoted: 0, unknown: 0, voted: 2, notOnRoll: 3};
 /** For an election without an answer yet, so that one where the member can vote is shown at once. */
 const PRIORITY_WITHOUT_ANSWER = 1;
 
@@ -18,7 +18,7 @@ export const comingElections = (elections: readonly Election[]) =>
 /** Returns the one election that matters to the member now. */
 export function pickHero(elections: readonly Election[], records: VoterRecords): Election | null {
   const priorityOf = ({id}: Election) =>
-    records[id] ? PRIORITY[records[id].standing] : PRIORITY_WITHOUT_ANSWER;
+    records[id] ? PRIORITY[records[id].participation] : PRIORITY_WITHOUT_ANSWER;
   const open = elections.filter(({status}) => status === 'VOTING_OPEN').sort(by(priorityOf, closesAt));
   return open[0] ?? comingElections(elections)[0] ?? null;
 }

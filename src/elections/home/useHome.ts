@@ -59,8 +59,8 @@ export function useHome() {
   const latest = useLatestResult(elections);
   const unread = useCurrentCounts(counts.data);
   const electionsToVote =
-    elections?.filter(election => isOpen(election) && records[election.id]?.standing === 'notVoted').length ??
-    null;
+    elections?.filter(election => isOpen(election) && records[election.id]?.participation === 'notVoted')
+      .length ?? null;
 
   const hasLoaded = useRef(false);
   const load = async (withinMs?: number) => {

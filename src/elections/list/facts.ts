@@ -53,7 +53,7 @@ export function factsOf(
 ): ElectionFacts {
   const timeline = timelineOf(election);
   const isOpen = election.status === 'VOTING_OPEN';
-  const voted = record?.standing === 'voted';
+  const voted = record?.participation === 'voted';
   return {
     election,
     status: statusOf(election.status),
@@ -61,8 +61,8 @@ export function factsOf(
     closes: votingClosesOf(timeline),
     isOpen,
     voted,
-    waiting: isOpen && record?.standing === 'notVoted',
-    unknown: isOpen && record?.standing === 'unknown',
+    waiting: isOpen && record?.participation === 'notVoted',
+    unknown: isOpen && record?.participation === 'unknown',
     positions: outline?.positions ?? null,
     candidates: outline?.candidates ?? null,
     line: [election.organization?.name, typeOf(election)].filter(Boolean).join(' · '),

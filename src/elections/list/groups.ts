@@ -7,7 +7,7 @@ const isOpen = ({status}: Election) => status === 'VOTING_OPEN';
 
 /** Open elections in which the member's ballot is still to be cast. */
 export const waitingFor = (elections: readonly Election[], records: VoterRecords) =>
-  elections.filter(election => isOpen(election) && records[election.id]?.standing === 'notVoted');
+  elections.filter(election => isOpen(election) && records[election.id]?.participation === 'notVoted');
 
 /** Returns the elections whose title or organisation contains the search text. */
 export function search(elections: readonly Election[], query: string) {

@@ -14,7 +14,10 @@ const election = (id: string, status: string, opens?: number, closes?: number): 
   type: 'PARTY_PRIMARY',
   timeline: {votingOpens: opens ? day(opens) : undefined, votingCloses: closes ? day(closes) : undefined},
 });
-const recordWith = (standing: VoterRecord['standing']): VoterRecord => ({standing, status: null});
+const recordWith = (participation: VoterRecord['participation']): VoterRecord => ({
+  participation,
+  status: null,
+});
 
 test('elections that wait for a vote come first, then the next to open or close; closed ones start with the latest', () => {
   const elections = [
@@ -58,7 +61,7 @@ const outline = {
   positions: [{id: 'chair', candidates: [{id: 'a'}, {id: 'b'}]}, {id: 'treasurer'}],
 };
 
-test.each<[string, Partial<Election>, object, VoterRecord['standing'], number | undefined]>([
+test.each<[string, Partial<Election>, object, VoterRecord['participation'], number | undefined]>([
   ['hidden from a member who may still vote', {status: 'VOTING_OPEN'}, outline, 'notVoted', undefined],
   ['shown once she has voted', {status: 'VOTING_OPEN'}, outline, 'voted', 40.5],
   ['shown after voting has closed', {status: 'TALLYING'}, outline, 'notOnRoll', 40.5],
@@ -66,8 +69,8 @@ test.each<[string, Partial<Election>, object, VoterRecord['standing'], number | 
   ['none if unknown', {status: 'TALLYING'}, {...outline, turnoutPercentage: undefined}, 'voted', undefined],
   ['none without voters', {status: 'TALLYING'}, {...outline, totalEligibleVoters: 0}, 'voted', undefined],
   ['none for a draft', {status: 'DRAFT'}, outline, 'notVoted', undefined],
-])('turnout in the list: %s', (_, change, answer, standing, percent) => {
-  const facts = factsOf({...election('a', ''), ...change}, readOutline(answer), recordWith(standing));
+])('turnout in the list: %s', (_, change, answer, participation, percent) => {
+  const facts = factsOf({...election('a', ''), ...change}, readOutline(answer), recordWith(participation));
   expect(facts.turnout?.percent).toBe(percent);
   expect([facts.positions, facts.candidates, facts.line]).toEqual([2, 2, 'Mbuyu Alliance · party primary']);
 });
@@ -81,7 +84,7 @@ test('for an officer, room for the turnout is kept free while it loads', () => {
   expect(factsOf(election('a', 'TALLYING'), withoutRoll, recordWith('notVoted'), true).turnout).toBeNull();
 });
 
-test.each<[VoterRecord['standing'], string | undefined, string | null]>([
+test.each<[VoterRecord['participation'], string | undefined, string | null]>([
   ['notVoted', 'BASIC', 'vote'],
   ['notVoted', undefined, 'verify'],
   ['notVoted', 'NONE', 'verify'],
@@ -90,8 +93,8 @@ test.each<[VoterRecord['standing'], string | undefined, string | null]>([
   ['notOnRoll', 'BASIC', null],
 ])(
   'a member with the status %s and the verification level %s is offered: %s',
-  (standing, verificationLevel, action) => {
-    const facts = factsOf(election('a', 'VOTING_OPEN'), undefined, recordWith(standing));
+  (participation, verificationLevel, action) => {
+    const facts = factsOf(election('a', 'VOTING_OPEN'), undefined, recordWith(participation));
     expect(actionIn(facts, {id: '1', verificationLevel})).toBe(action);
   },
 );
@@ -99,7 +102,7 @@ test.each<[VoterRecord['standing'], string | undefined, string | null]>([
 test('a recorded ballot is shown with the time and the first code that the server sends', () => {
   const positions = [{voted: true, receiptHash: '1234567890123456789', castAt: '2026-03-05T08:00'}];
   const recorded = (status: VoterRecord['status']) =>
-    factsOf(election('a', 'VOTING_OPEN'), undefined, {standing: 'voted', status}).recorded;
+    factsOf(election('a', 'VOTING_OPEN'), undefined, {participation: 'voted', status}).recorded;
   expect(recorded({positions})).toMatch(/^Recorded Thu.* · 08:00 · 12345678…456789$/);
   expect(recorded({hasVoted: true})).toBe('Recorded');
 });

@@ -7,9 +7,9 @@ import {type DoorEvent, useDoorEvents} from './records';
 
 /** The conferences at whose doors this officer lets delegates in. */
 export function DoorListScreen() {
-  const {data, error, keptAt, reload} = useDoorEvents();
+  const {data, error, cachedAt, reload} = useDoorEvents();
   // A cached empty list doesn't count: there may be a conference by now.
-  const conferences = data?.length || keptAt === null ? data : null;
+  const conferences = data?.length || cachedAt === null ? data : null;
   return (
     <StackPage title="Accredit">
       {error != null && <FailedState title="Conferences did not load" onRetry={reload} />}
@@ -20,7 +20,7 @@ export function DoorListScreen() {
       {conferences?.map(conference => (
         <ConferenceRow key={conference.id} conference={conference} />
       ))}
-      {error != null && <LastUpdatedNote keptAt={conferences && keptAt} />}
+      {error != null && <LastUpdatedNote cachedAt={conferences && cachedAt} />}
     </StackPage>
   );
 }

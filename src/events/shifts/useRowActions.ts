@@ -9,16 +9,16 @@ import {useActionFailure} from '../../core/requests/useActionFailure';
  */
 export function useRowActions(shown: unknown, readAnew: () => Promise<void>) {
   const [busy, setBusy] = useState<string[]>([]);
-  const {form, failure, setFailure} = useActionFailure(shown);
+  const {idempotencyKey, failure, setFailure} = useActionFailure(shown);
   const run = async (
     id: string,
-    action: (id: string, form: IdempotencyKey) => Promise<unknown>,
+    action: (id: string, key: IdempotencyKey) => Promise<unknown>,
     done: string,
   ) => {
     if (busy.includes(id)) return;
     setBusy(running => [...running, id]);
     setFailure(null);
-    await action(id, form).then(() => AccessibilityInfo.announceForAccessibility(done), setFailure);
+    await action(id, idempotencyKey).then(() => AccessibilityInfo.announceForAccessibility(done), setFailure);
     await readAnew();
     setBusy(running => running.filter(other => other !== id));
   };

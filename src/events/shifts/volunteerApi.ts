@@ -8,9 +8,9 @@ export interface VolunteerSignUpBody {
 }
 
 const record =
-  (whose: 'me' | 'lead', what: 'check-in' | 'check-out') => (assignmentId: string, form: IdempotencyKey) =>
+  (whose: 'me' | 'lead', what: 'check-in' | 'check-out') => (assignmentId: string, key: IdempotencyKey) =>
     apiClient.callOnce(
-      form,
+      key,
       'POST',
       `/volunteers/${whose}/assignments/${encodeURIComponent(assignmentId)}/${what}`,
       {},

@@ -41,14 +41,15 @@ export function KYCHomeScreen() {
   const sessionId = useKYCStore(check => check.sessionId);
   const uploads = useUploads();
   const progress = useIdentityProgress();
-  const {data, error, loading, keptAt, message, reload, refreshSteps, setProgress, ensureSession} = progress;
+  const {data, error, loading, cachedAt, message, reload, refreshSteps, setProgress, ensureSession} =
+    progress;
   const [openedAt, setOpenedAt] = useState<number | null>(null);
   const [expanded, setExpanded] = useState<number | null>(null);
   const [waiting, setWaiting] = useState<IdentityStepKey | null>(null);
 
   const standingWith = (known: IdentityProgress | null, isRead: boolean) =>
     standingOf({user, progress: known, isRead, uploadsByStep: uploads.byStep, now: now()});
-  const standing = standingWith(data, data !== null && keptAt === null && !error);
+  const standing = standingWith(data, data !== null && cachedAt === null && !error);
   const {verified, summary, stepsLeft} = standing;
   const org = orgNameOf(user) ?? undefined;
 
@@ -176,7 +177,7 @@ export function KYCHomeScreen() {
         <ErrorNote>{t('kyc.home.progressFailedPull')}</ErrorNote>
       )}
       {message !== '' && openedAt === null && <ErrorNote>{message}</ErrorNote>}
-      {error != null && <LastUpdatedNote keptAt={keptAt} />}
+      {error != null && <LastUpdatedNote cachedAt={cachedAt} />}
       {!verified && data?.latestSession && (
         <StatusNote
           latestSession={data.latestSession}

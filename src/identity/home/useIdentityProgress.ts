@@ -144,8 +144,8 @@ export function useIdentityProgress() {
 
   /** Returns what the server said in an earlier run of the app, if it is recent and about this session. */
   function keptToday() {
-    const {data, keptAt} = remote;
-    return data && keptAt !== null && now() - keptAt < DAY_MS && holdsTheSession(data) ? data : null;
+    const {data, cachedAt} = remote;
+    return data && cachedAt !== null && now() - cachedAt < DAY_MS && holdsTheSession(data) ? data : null;
   }
 
   async function findSession(): Promise<IdentityProgress | null> {

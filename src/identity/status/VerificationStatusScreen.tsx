@@ -35,7 +35,7 @@ import {summariseSteps} from '../verification/summariseSteps';
 import {normaliseSession, sessionToKeep, submissionState} from '../verification/VerificationSession';
 import {fetchSessions} from '../verification/verificationService';
 import {Attempts} from './Attempts';
-import {StepsAsKept} from './StepsAsKept';
+import {RecordedSteps} from './RecordedSteps';
 import {statusHero} from './statusHero';
 
 const MOST_ATTEMPTS = 20;
@@ -57,7 +57,7 @@ export function VerificationStatusScreen() {
   const user = useAuthStore(session => session.user);
   const chipReadOnPhone = useKYCStore(check => check.chipSummary !== null);
   const uploads = useUploads();
-  const {data, error, loading, keptAt, reload} = useCachedRemote(
+  const {data, error, loading, cachedAt, reload} = useCachedRemote(
     'verificationSessions',
     readAttempts,
     keptAttempts,
@@ -115,7 +115,7 @@ export function VerificationStatusScreen() {
         <StatusTrack index={hero.stage} />
       </ActionHero>
       {error != null && <FailedState title={t('liveness.vs.failed')} retrying={loading} onRetry={refresh} />}
-      {error != null && <LastUpdatedNote keptAt={keptAt} />}
+      {error != null && <LastUpdatedNote cachedAt={cachedAt} />}
       <UploadList
         title={t('liveness.vs.sending')}
         jobs={uploads.jobs}
@@ -144,7 +144,7 @@ export function VerificationStatusScreen() {
       {!unknown && !isFirstRead && (
         <>
           <SectionHeader variant="title" title={t('liveness.vs.steps')} note={t('liveness.vs.steps.note')} />
-          <StepsAsKept rows={rows} />
+          <RecordedSteps rows={rows} />
         </>
       )}
       {isFirstRead && <SkeletonCard />}

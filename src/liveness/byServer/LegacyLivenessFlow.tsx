@@ -153,7 +153,7 @@ function StagePanel({check, state, filled}: {check: ServerCheck; state: ServerCh
             <FallbackOption
               hint={t('liveness.without.hint')}
               title={t('liveness.without')}
-              onPress={() => void check.goOnWithout()}
+              onPress={() => void check.skipStep()}
             />
           ) : (
             <>
@@ -221,7 +221,7 @@ function Voice({check, state}: {check: ServerCheck; state: ServerCheckState}) {
             <FallbackOption
               hint={t('liveness.legacy.unheard.hint')}
               title={t('liveness.legacy.unheard')}
-              onPress={() => void check.goOnWithout()}
+              onPress={() => void check.skipStep()}
             />
           )}
         </>

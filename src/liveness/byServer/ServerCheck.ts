@@ -239,7 +239,7 @@ export class ServerCheck {
   }
 
   /** Goes on if the member can't follow the dot or isn't understood. An officer then decides by the recording. */
-  async goOnWithout(): Promise<void> {
+  async skipStep(): Promise<void> {
     const {attempt} = this;
     const {stage, unheard} = this.state.get();
     if (!attempt) return;

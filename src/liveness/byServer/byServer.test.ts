@@ -159,7 +159,7 @@ test('a member who can neither follow the dot nor be understood goes on, and an 
     hearingMood: 'some',
   });
   await expect.poll(() => check.state.get().hasFace).toBe(true);
-  void check.goOnWithout();
+  void check.skipStep();
   for (const times of [1, 2]) {
     await hasSpoken(times);
     await finish();
@@ -167,7 +167,7 @@ test('a member who can neither follow the dot nor be understood goes on, and an 
     expect(check.state.get().canGoOn).toBe(times === 2);
     if (times === 1) void check.sayAgain();
   }
-  await check.goOnWithout();
+  await check.skipStep();
   expect(check.state.get().stage).toBe('done');
   expect(session().evidence.recording).toBeTruthy();
   await expect.poll(() => session().completedSteps.liveness?.data).toMatchObject({challengesPassed: 0});

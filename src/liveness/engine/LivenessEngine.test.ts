@@ -138,9 +138,9 @@ test('a move that the member can’t make is skipped, and is missing in the log'
   const {engine, begin, show, types} = run(['BLINK', 'LEFT', 'RIGHT']);
   begin({eyes: 0});
   expect(show({eyes: 0}, 20)).toMatchObject({status: 'openEyes', index: 0});
-  expect(engine.goOnWithout()).toMatchObject([{type: 'challengeStarted', index: 1, challenge: 'LEFT'}]);
+  expect(engine.skipStep()).toMatchObject([{type: 'challengeStarted', index: 1, challenge: 'LEFT'}]);
   show({eyes: 0, yaw: -25}, 3);
-  expect(engine.goOnWithout()).toMatchObject([{type: 'complete'}]);
+  expect(engine.skipStep()).toMatchObject([{type: 'complete'}]);
   expect(engine.getView()).toMatchObject({phase: 'monitor', passed: [false, true, false]});
   expect(engine.getLog().events.map(({challenge}) => challenge)).toEqual(['LEFT']);
   expect(types()).not.toContain('restart');
@@ -151,7 +151,7 @@ test('for a head that is never straight nor still, moves are measured from how i
   engine.start();
   const tremble = () => [26, 38, 30, 35, 28].map(yaw => show({yaw})).at(-1)!;
   expect(tremble()).toMatchObject({phase: 'baseline', status: 'lookStraight'});
-  engine.goOnWithout();
+  engine.skipStep();
   expect(tremble().phase).toBe('challenge');
   expect(show({yaw: 5}, 3).passed[0]).toBe(true);
 });

@@ -121,7 +121,7 @@ export class LivenessEngine {
   }
 
   /** Goes on without what the member can't do. The log for the server then lacks the move. */
-  goOnWithout(): EngineEvent[] {
+  skipStep(): EngineEvent[] {
     if (this.phase === 'baseline') {
       // However the member holds her head counts as looking straight.
       const noLimits = {baselineMaxYaw: Infinity, baselineMaxPitch: Infinity, baselineMaxSpread: Infinity};

@@ -161,7 +161,7 @@ function Moves({check, state: {progress, restartReason, isFromServer, fallback},
           key={countSkipped(progress)}
           hint={t('liveness.without.hint')}
           title={t('liveness.without')}
-          onPress={() => check.goOnWithout()}
+          onPress={() => check.skipStep()}
         />
       )}
       {fallback === 'server' && (

@@ -199,7 +199,7 @@ test('a member who can’t make a move can go on without it, and an officer deci
     // This member's eyes are always shut.
     show({leftEyeOpen: 0, rightEyeOpen: 0}, 20);
     expect(state.get().progress.index).toBe(i);
-    check.goOnWithout();
+    check.skipStep();
   }
   await expect.poll(() => state.get().words?.mode).toBe('manual');
   check.finishWords();
@@ -217,7 +217,7 @@ test('after 20 seconds without progress the member may skip what is asked, and l
   expect(state.get().fallback).toBeNull();
   vi.advanceTimersByTime(1000);
   expect(state.get().fallback).toBe('without');
-  check.goOnWithout();
+  check.skipStep();
   vi.advanceTimersByTime(20_000);
   expect(state.get().fallback).toBe('server');
 });

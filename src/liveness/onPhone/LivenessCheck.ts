@@ -312,10 +312,10 @@ export class LivenessCheck {
   }
 
   /** Goes on without what the member can't do. An officer looks at the recording. */
-  goOnWithout(): void {
+  skipStep(): void {
     if (!this.attempt || this.phase !== 'active') return;
     this.fallbackTimer.beginAnew();
-    this.handleEvents(this.attempt, this.attempt.engine.goOnWithout());
+    this.handleEvents(this.attempt, this.attempt.engine.skipStep());
   }
 
   private beginAnew(attempt: LivenessAttempt, reason: RestartReason) {

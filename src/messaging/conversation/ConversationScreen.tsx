@@ -56,7 +56,8 @@ function ConversationPage({id}: {id: string}) {
   const {t} = useT();
   const navigation = useNavigation();
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
-  const {conversation, list, isOut, take, refresh, reload, error, keptAt, loadEarlier} = useConversation(id);
+  const {conversation, list, isOut, take, refresh, reload, error, cachedAt, loadEarlier} =
+    useConversation(id);
   const jobs = useMyJobs();
   const messages = useMemo(
     () => withArrived(list.messages, arrivedFrom(jobs ?? [], id)),
@@ -169,7 +170,7 @@ function ConversationPage({id}: {id: string}) {
         </>
       }
     >
-      <LastUpdatedNote keptAt={keptAt} />
+      <LastUpdatedNote cachedAt={cachedAt} />
       {closed && <Pill label={t('chat.closed')} tone="grey" style={styles.middle} />}
       {list.hasEarlier && <EarlierButton load={loadEarlier} />}
       <LongList

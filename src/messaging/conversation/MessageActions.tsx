@@ -44,7 +44,7 @@ export function MessageActions({
   const {t} = useT();
   const isInFront = useInFront();
   const [reporting, setReporting] = useState<ChatMessage | null>(null);
-  const form = useIdempotencyKey();
+  const idempotencyKey = useIdempotencyKey();
   const {canManage, canModerate} = conversation.you;
 
   const tell = (title: string) => (error: unknown) => {
@@ -97,7 +97,7 @@ export function MessageActions({
 
   const report = (reason: string) => {
     if (!reporting) return;
-    chatApi.reportMessage(reporting.id, reason, form).then(
+    chatApi.reportMessage(reporting.id, reason, idempotencyKey).then(
       () => {
         if (isInFront()) Alert.alert(t('chat.reported'), t('chat.reportedBody'));
       },

@@ -63,9 +63,9 @@ export function useConversation(id: string) {
     },
     readAnswer,
   );
-  const {data, keptAt, isRefused, reload, refresh} = remote;
+  const {data, cachedAt, isRefused, reload, refresh} = remote;
 
-  const isKept = keptAt !== null;
+  const isKept = cachedAt !== null;
   useLayoutEffect(() => {
     // A saved copy's `begunAt` is from an earlier run of the app and can't be compared.
     if (data) setList(shown => withNewestPage(shown, data.page, isKept ? 0 : data.begunAt));

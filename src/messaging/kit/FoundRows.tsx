@@ -5,7 +5,7 @@ import type {useFilteredList} from '../useFilteredList';
 import {ListSkeleton} from './ListSkeleton';
 
 interface FoundRowsProps {
-  list: Pick<ReturnType<typeof useFilteredList>, 'error' | 'isCurrent' | 'keptAt' | 'reload'>;
+  list: Pick<ReturnType<typeof useFilteredList>, 'error' | 'isCurrent' | 'cachedAt' | 'reload'>;
   /** The text for a list that couldn't be loaded. */
   failed: string;
   /** Shown when nothing was found. */
@@ -17,12 +17,12 @@ interface FoundRowsProps {
 
 /** Shows a filtered list. "Nothing" is said only once the server has answered the current filter. */
 export function FoundRows({list, failed, empty, rows, children}: FoundRowsProps) {
-  const {error, isCurrent, keptAt, reload} = list;
+  const {error, isCurrent, cachedAt, reload} = list;
   if (error && !isCurrent) return <FailedState title={failed} onRetry={reload} />;
   if (rows.length === 0 && !isCurrent) return <ListSkeleton />;
   return (
     <>
-      <LastUpdatedNote keptAt={keptAt} />
+      <LastUpdatedNote cachedAt={cachedAt} />
       {rows.length > 0 ? rows : <EmptyState {...empty} />}
       {children}
     </>

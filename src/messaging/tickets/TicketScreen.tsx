@@ -63,12 +63,12 @@ export function TicketScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const {id} = useParams('TicketDetail');
-  const {data, keptAt, error, reload, refresh, update} = useCachedRemote(
+  const {data, cachedAt, error, reload, refresh, update} = useCachedRemote(
     `ticket.${id}`,
     () => apiClient.supportTicket(id),
     readTicket,
   );
-  useRefreshOnFocus(() => (data && keptAt === null ? refresh() : reload()), {
+  useRefreshOnFocus(() => (data && cachedAt === null ? refresh() : reload()), {
     again: refresh,
     everyMs: POLL_MS,
   });
@@ -120,7 +120,7 @@ export function TicketScreen() {
         </View>
       ) : (
         <>
-          <LastUpdatedNote keptAt={keptAt} />
+          <LastUpdatedNote cachedAt={cachedAt} />
           <View style={styles.pills}>
             <Pill
               label={status ?? ''}

@@ -14,7 +14,7 @@ export type Outcome =
 export interface BallotBox {
   cast: (ballot: CastBody) => Promise<Outcome>;
   /** Asks again what became of the ballot, as long as that isn't certain. */
-  lookAgain: () => Promise<Outcome>;
+  checkAgain: () => Promise<Outcome>;
   /** What the sign-in page says if the session ends while the ballot is open. Until the cast, `notCast` counts. */
   signOutNotices: Record<Outcome['state'], TextKey>;
 }

@@ -43,7 +43,7 @@ interface ReviewPageProps {
 /** Shows all marks, and casts them. Nothing can be changed while the ballot is being sent or its outcome is unknown. */
 export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
   const {t, tn} = useT();
-  const {races, marks, isCasting, isUnknown, cast, lookAgain, isLooking, backToBallot} = ballot;
+  const {races, marks, isCasting, isUnknown, cast, checkAgain, isChecking, backToBallot} = ballot;
   const isHeld = isCasting || isUnknown;
   const stepBack = () => {
     if (!isHeld) backToBallot();
@@ -52,7 +52,7 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
   useStepBack(!isUnknown, stepBack);
   useAnnounced(isCasting ? t('common.sending') : null);
   // Announced after each "Check again": if the outcome is still unknown, nothing on the page changes.
-  useAnnounced(isUnknown && !isLooking ? t('elections.ballot.notKnownBody') : null);
+  useAnnounced(isUnknown && !isChecking ? t('elections.ballot.notKnownBody') : null);
   const marked = races.flatMap((race, place) => (marks[race.id]?.length ? {race, place} : []));
 
   return (
@@ -77,8 +77,8 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
               key="look"
               leadingIcon="retry"
               title={t('elections.ballot.lookAgain')}
-              loading={isLooking}
-              onPress={lookAgain}
+              loading={isChecking}
+              onPress={checkAgain}
             />
           ) : (
             <>

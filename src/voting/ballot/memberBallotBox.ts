@@ -6,7 +6,7 @@ import {tr} from '../../i18n';
 import {refuseToken} from '../recheck/grant';
 import type {BallotBox, Outcome} from './BallotBox';
 import {readCastResult, receiptOf, statusOf} from './castReceipt';
-import {lookTwice, notArrivedYet, sentBallots} from './sentBallots';
+import {askTwice, notArrivedYet, sentBallots} from './sentBallots';
 import '../texts/ballot';
 
 const signOutNotices = {
@@ -44,9 +44,9 @@ export function memberBallotBox(electionId: string, reAuthToken: string | undefi
     };
   }
 
-  const lookAgain = () => {
+  const checkAgain = () => {
     const count = sent.count();
-    return lookTwice(() => askForOutcome(count), failure);
+    return askTwice(() => askForOutcome(count), failure);
   };
 
   async function cast(ballot: CastBody): Promise<Outcome> {
@@ -65,10 +65,10 @@ export function memberBallotBox(electionId: string, reAuthToken: string | undefi
       failure = error;
       sent.noteFailure(error);
     }
-    return lookAgain();
+    return checkAgain();
   }
 
-  return {cast, lookAgain, signOutNotices};
+  return {cast, checkAgain, signOutNotices};
 }
 
 /** True if the server refused the cast because the checks have run out. */

@@ -56,9 +56,9 @@ export function sentBallots() {
 }
 
 /** Asks whether a ballot was recorded. If not, asks again after a moment, unless the server clearly refused it. */
-export async function lookTwice(look: () => Promise<Outcome>, failure: unknown): Promise<Outcome> {
-  const outcome = await look();
+export async function askTwice(ask: () => Promise<Outcome>, failure: unknown): Promise<Outcome> {
+  const outcome = await ask();
   if (outcome.state !== 'notCast' || !mayHaveHappened(failure)) return outcome;
   await wait(ARRIVES_WITHIN_MS);
-  return look();
+  return ask();
 }

@@ -22,7 +22,7 @@ export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
   const [outcome, setOutcome] = useState<Outcome | null>(null);
   const [problem, setProblem] = useState<Problem | null>(null);
   const casting = useRequest();
-  const looking = useRequest();
+  const checking = useRequest();
   const isUnknown = outcome?.state === 'unknown';
   const isUnknownNow = useRef(isUnknown);
   isUnknownNow.current = isUnknown;
@@ -44,14 +44,14 @@ export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
     correctNotice(ballotBox.signOutNotices[latest.state]);
     return latest;
   };
-  const lookAgain = async () => {
-    const latest = await ballotBox.lookAgain();
+  const checkAgain = async () => {
+    const latest = await ballotBox.checkAgain();
     // Several requests may be under way: an uncertain answer must not replace a certain one.
     if (isUnknownNow.current || isCertain(latest)) settle(latest);
   };
   const mustAsk = mayBeRecorded && !casting.busy;
-  useRefreshOnFocus(() => mustAsk && lookAgain());
-  useRetryWhile(mustAsk, lookAgain, PACE);
+  useRefreshOnFocus(() => mustAsk && checkAgain());
+  useRetryWhile(mustAsk, checkAgain, PACE);
 
   return {
     cast: (ballot: CastBody) => void casting.send(() => cast(ballot), settle),
@@ -60,8 +60,8 @@ export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
     isUnknown,
     /** True while the ballot is being sent, and until its outcome is certain. */
     mayBeRecorded,
-    lookAgain: () => void looking.send(lookAgain),
-    isLooking: looking.busy,
+    checkAgain: () => void checking.send(checkAgain),
+    isChecking: checking.busy,
     receipt,
     problem,
     forgetProblem: () => setProblem(null),

@@ -20,8 +20,10 @@ export interface OwnReceipt {
 /** Returns the receipts, newest first, and the number of elections that couldn't be checked for one. */
 export function receiptsIn(elections: readonly Election[], records: VoterRecords) {
   const receipts = elections.flatMap((election): OwnReceipt | [] => {
-    const {standing, status} = records[election.id] ?? {};
-    return standing === 'voted' ? {election, codes: receiptCodesOf(status), votedAt: votedAtOf(status)} : [];
+    const {participation, status} = records[election.id] ?? {};
+    return participation === 'voted'
+      ? {election, codes: receiptCodesOf(status), votedAt: votedAtOf(status)}
+      : [];
   });
   const timeOf = ({votedAt}: OwnReceipt) => validDate(votedAt)?.getTime() ?? 0;
   return {

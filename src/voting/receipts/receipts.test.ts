@@ -10,7 +10,7 @@ import {receiptText, shareReceipt} from './shareReceipt';
 
 const election = (id: string, status: string): Election => ({id, title: id, status});
 const voted = (...times: (string | undefined)[]): VoterRecords[string] => ({
-  standing: 'voted',
+  participation: 'voted',
   status: {positions: times.map(castAt => ({voted: true, receiptHash: 'ABCD', castAt}))},
 });
 
@@ -28,8 +28,8 @@ test('receipts are sorted newest first, those without a time last, with the numb
     counting: voted(undefined, '2026-03-07T08:00:00Z'),
     certified: voted('2026-03-06T08:00:00Z'),
     'without a time': voted(),
-    'not checked': {standing: 'unknown', status: null},
-    'not hers': {standing: 'notOnRoll', status: null},
+    'not checked': {participation: 'unknown', status: null},
+    'not hers': {participation: 'notOnRoll', status: null},
   };
   const {receipts, unchecked} = receiptsIn(elections, records);
   expect(receipts.map(receipt => receipt.election.id)).toEqual([

@@ -88,7 +88,7 @@ export function ReVerificationScreen() {
 function useLeaveIfVoted(electionId: string) {
   const backToElection = useBackToElection(electionId);
   const isFocused = useIsFocused();
-  const hasVoted = useVoterRecords()[electionId]?.standing === 'voted';
+  const hasVoted = useVoterRecords()[electionId]?.participation === 'voted';
   useRefreshOnFocus(() => askWhetherVoted(electionId));
   const leave = useEffectEvent(backToElection);
   useEffect(() => {

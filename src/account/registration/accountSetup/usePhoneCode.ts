@@ -26,7 +26,7 @@ export function usePhoneCode() {
   const [token, setToken] = useState('');
   const [isChecking, setIsChecking] = useState(false);
   const {busy, failure, clearFailure, send} = useRequest();
-  const form = useIdempotencyKey();
+  const idempotencyKey = useIdempotencyKey();
 
   const number = toE164(phone);
   // A code confirms only the number it was sent to. Another number can have its own code at once.
@@ -65,7 +65,7 @@ export function usePhoneCode() {
     return send(
       async () => {
         if (!codeComplete(code)) throw new Error(t('auth.reg.enterSixDigits'));
-        const answer = await apiClient.verifyOtp(codeSentTo!, code, form);
+        const answer = await apiClient.verifyOtp(codeSentTo!, code, idempotencyKey);
         const {verified, token: given, message} = asRecord(answer);
         if (verified !== true || !asText(given)) {
           throw new Error(asText(message) || t('auth.reg.verifyFailed'));

@@ -89,9 +89,9 @@ describe('a registration that an older server refuses', () => {
       .mockRejectedValueOnce(unreachableError())
       .mockRejectedValueOnce(new ApiError('property ageConfirmed should not exist', 400))
       .mockResolvedValue({id: 'new'});
-    const form = new IdempotencyKey();
-    await expect(registerMember(details, form)).rejects.toThrow(/^No answer came/);
-    expect(await registerMember(details, form)).toEqual({id: 'new'});
+    const key = new IdempotencyKey();
+    await expect(registerMember(details, key)).rejects.toThrow(/^No answer came/);
+    expect(await registerMember(details, key)).toEqual({id: 'new'});
   });
 
   test.each([

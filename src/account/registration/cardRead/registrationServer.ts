@@ -40,16 +40,16 @@ const refusedDetail = (error: unknown, registration: AnyRecord) =>
 /** Registers a new member. If the server doesn't know a detail, the registration is sent again without it. */
 export async function registerMember(
   details: AnyRecord,
-  form: IdempotencyKey,
+  key: IdempotencyKey,
   scanAgreement?: ScanAgreement,
 ): Promise<unknown> {
   const registration = scanAgreement ? {...details, scanAgreement} : details;
   try {
-    return await apiClient.register(registration, form);
+    return await apiClient.register(registration, key);
   } catch (error) {
     const refused = refusedDetail(error, registration);
     if (!refused) throw error;
     const {[refused]: _, ...accepted} = registration as AnyRecord;
-    return registerMember(accepted, form);
+    return registerMember(accepted, key);
   }
 }

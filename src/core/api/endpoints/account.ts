@@ -8,14 +8,14 @@ import type {Pipeline} from '../Pipeline';
 export const accountEndpoints = (client: Pipeline) => ({
   login: (email: string, password: string) => client.request('POST', '/auth/login', {email, password}),
   loginWithPin: (phone: string, pin: string) => client.request('POST', '/auth/login-pin', {phone, pin}),
-  forgotPassword: (email: string, form: IdempotencyKey) =>
-    client.callOnce(form, 'POST', '/auth/forgot-password', {email}),
-  changePassword: (body: {currentPassword: string; newPassword: string}, form: IdempotencyKey) =>
-    client.callOnce(form, 'POST', '/auth/change-password', body),
+  forgotPassword: (email: string, key: IdempotencyKey) =>
+    client.callOnce(key, 'POST', '/auth/forgot-password', {email}),
+  changePassword: (body: {currentPassword: string; newPassword: string}, key: IdempotencyKey) =>
+    client.callOnce(key, 'POST', '/auth/change-password', body),
   sendOtp: (phone: string) =>
     client.call('POST', '/auth/send-otp', {phone, language: currentLang()}, {whole: true}).then(rejectEmpty),
-  verifyOtp: (phone: string, code: string, form: IdempotencyKey) =>
-    client.askOnce(form, 'POST', '/auth/verify-otp', {phone, code}),
+  verifyOtp: (phone: string, code: string, key: IdempotencyKey) =>
+    client.askOnce(key, 'POST', '/auth/verify-otp', {phone, code}),
   getRegistrationConfig: async () => {
     try {
       return asRecord(rejectEmpty(await client.request('GET', '/auth/registration-config')));
@@ -24,13 +24,13 @@ export const accountEndpoints = (client: Pipeline) => ({
     }
   },
   forgotPin: (phone: string) => client.request('POST', '/auth/pin/forgot', {phone}),
-  verifyPinResetCode: (phone: string, code: string, form: IdempotencyKey) =>
-    client.askOnce(form, 'POST', '/auth/pin/verify-code', {phone, code}),
-  resetPin: (resetToken: string, pin: string, form: IdempotencyKey) =>
-    client.callOnce(form, 'POST', '/auth/pin/reset', {resetToken, pin}),
+  verifyPinResetCode: (phone: string, code: string, key: IdempotencyKey) =>
+    client.askOnce(key, 'POST', '/auth/pin/verify-code', {phone, code}),
+  resetPin: (resetToken: string, pin: string, key: IdempotencyKey) =>
+    client.callOnce(key, 'POST', '/auth/pin/reset', {resetToken, pin}),
   getPinStatus: () => client.request('GET', '/auth/pin').then(rejectEmpty),
-  setPin: (body: {pin: string; currentPin?: string; currentPassword?: string}, form: IdempotencyKey) =>
-    client.callOnce(form, 'POST', '/auth/pin', body),
+  setPin: (body: {pin: string; currentPin?: string; currentPassword?: string}, key: IdempotencyKey) =>
+    client.callOnce(key, 'POST', '/auth/pin', body),
 
   getProfile: () => client.request('GET', '/users/me'),
   updateProfile: (changes: Record<string, unknown>) => client.change('PATCH', '/users/me', changes),
@@ -42,8 +42,8 @@ export const accountEndpoints = (client: Pipeline) => ({
     client.change('POST', '/users/me/consent', {version, purposes}),
   withdrawConsent: () => client.change('POST', '/users/me/consent/withdraw'),
   getMyDataRequests: () => client.request('GET', '/privacy/me/requests'),
-  submitDataRequest: (type: string, details: string, form: IdempotencyKey) =>
-    client.callOnce(form, 'POST', '/privacy/me/requests', {
+  submitDataRequest: (type: string, details: string, key: IdempotencyKey) =>
+    client.callOnce(key, 'POST', '/privacy/me/requests', {
       type,
       channel: 'APP',
       ...(details ? {details} : {}),

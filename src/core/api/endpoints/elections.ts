@@ -20,10 +20,10 @@ export const electionEndpoints = (client: Pipeline) => ({
     client.request('GET', `/elections/${encoded(electionId)}/ballot/manifest`),
   getElectionResults: (electionId: string) =>
     client.request('GET', `/elections/${encoded(electionId)}/results`),
-  tallyElection: (electionId: string, form: IdempotencyKey) =>
-    client.callOnce(form, 'POST', `/elections/${encoded(electionId)}/tally`),
-  updateElectionStatus: (electionId: string, status: string, form: IdempotencyKey) =>
-    client.callOnce(form, 'PATCH', `/elections/${encoded(electionId)}/status`, {status}),
+  tallyElection: (electionId: string, key: IdempotencyKey) =>
+    client.callOnce(key, 'POST', `/elections/${encoded(electionId)}/tally`),
+  updateElectionStatus: (electionId: string, status: string, key: IdempotencyKey) =>
+    client.callOnce(key, 'PATCH', `/elections/${encoded(electionId)}/status`, {status}),
   getCandidates: (electionId: string, options?: {positionId?: string}) =>
     client
       .request('GET', `/candidates${query({electionId, limit: '100', positionId: options?.positionId})}`)

@@ -34,10 +34,10 @@ export const organisationEndpoints = (client: Pipeline) => ({
   supportTicket: (ticketId: string) => client.request('GET', `/support/tickets/mine/${encoded(ticketId)}`),
   supportCreateTicket: (
     ticket: {subject: string; category: string; priority: string; body: string},
-    form: IdempotencyKey,
-  ) => client.callOnce(form, 'POST', '/support/tickets/mine', ticket),
-  supportReplyTicket: (ticketId: string, body: string, form: IdempotencyKey) =>
-    client.callOnce(form, 'POST', `/support/tickets/mine/${encoded(ticketId)}/messages`, {body}),
+    key: IdempotencyKey,
+  ) => client.callOnce(key, 'POST', '/support/tickets/mine', ticket),
+  supportReplyTicket: (ticketId: string, body: string, key: IdempotencyKey) =>
+    client.callOnce(key, 'POST', `/support/tickets/mine/${encoded(ticketId)}/messages`, {body}),
   supportConversations: ({unread, ...filters}: {search?: string; limit?: number; unread?: boolean} = {}) =>
     client.request(
       'GET',

@@ -23,10 +23,10 @@ export interface CardReadOptions {
 
 /** The requests sent before the member has an account. */
 export const registrationEndpoints = (client: Pipeline) => ({
-  register: (details: object, form: IdempotencyKey) =>
+  register: (details: object, key: IdempotencyKey) =>
     client.withDeviceSignal(deviceSignal =>
       client.callOnce(
-        form,
+        key,
         'POST',
         '/auth/register-member',
         {...details, ...(deviceSignal && {deviceSignal})},

@@ -23,7 +23,7 @@ function pillOf({done, officerFallback, fromRegistration, step, state}: StepRow)
 }
 
 /** Lists the six steps as the server has them, without buttons. */
-export function StepsAsKept({rows}: {rows: StepRow[]}) {
+export function RecordedSteps({rows}: {rows: StepRow[]}) {
   const {t} = useT();
   return (
     <Card padding={0}>

@@ -94,7 +94,7 @@ interface Served {
  * Simulates a phone with a bad connection to a practice server of its own. Chance and time are the test's own, so one
  * seed always gives the same run. `story` lists its events, and `happened` what the server has stored since the start.
  */
-export function badLine(seed: number, {prepare, storedOn}: Served) {
+export function phoneWithBadConnection(seed: number, {prepare, storedOn}: Served) {
   seedChance(seed);
   vi.useFakeTimers({now: Date.UTC(2026, 2, 2, 6)});
   keepInMemory();

@@ -5,7 +5,7 @@ import {openTicket} from '../../server/messaging/tickets';
 import {sampleId} from '../../server/sample/people';
 import type {World} from '../../server/world';
 import {useAuthStore} from '../core/session/session';
-import {badLine, happens, oneOf, settle} from './badLine';
+import {happens, oneOf, phoneWithBadConnection, settle} from './badConnection';
 import {type ScreenLine, screens} from './screens';
 import {openScreen} from './testing';
 
@@ -27,7 +27,11 @@ interface Feature {
   /** Lists what the server has stored. Whatever is added to the list has happened. */
   storedOn: (world: World) => string[];
   /** What the member does after a success. */
-  goOn?: (wish: string, world: World, pass: ReturnType<typeof badLine>['pass']) => Promise<void>;
+  goOn?: (
+    wish: string,
+    world: World,
+    pass: ReturnType<typeof phoneWithBadConnection>['pass'],
+  ) => Promise<void>;
   /** The page must be opened again for the next wish. */
   takesOneWish?: true;
   /** The page shows the current state, so a refusal needn't mention an earlier try. */
@@ -175,7 +179,7 @@ const features: Record<string, Feature> = {
 const NEXT_BUTTONS = /^(OK|Give again|Start a new gift|Wrong number. Start again)$/;
 
 async function simulateMember(seed: number, feature: Feature) {
-  const phone = badLine(seed, feature);
+  const phone = phoneWithBadConnection(seed, feature);
   const {world, line, tell, pass, happened} = phone;
   const told: Record<Told, string[]> = {done: [], refused: [], 'may be done': []};
   const expectNo = (fault: string | null) =>
