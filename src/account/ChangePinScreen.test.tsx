@@ -52,7 +52,7 @@ test('a member without a PIN sets her first with her password', async () => {
   await press('button', 'OK');
 });
 
-test('if the page can’t load after the member has gone to another tab, she reads so when she comes back', async () => {
+test('a member who goes to another tab while the page loads reads the error when she comes back', async () => {
   await practice().signInAs('amina');
   openApp();
   await press('tab', 'Profile');

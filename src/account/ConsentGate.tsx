@@ -11,7 +11,10 @@ import {ConsentPurposes} from './consent/ConsentPurposes';
 import {consentComplete, consentPurposesOf, consentVersionFor, needsConsent} from './consent/consent';
 import './texts/consent';
 
-/** Covers the whole app if the member's consent is missing or out of date. Asks once at each sign-in and each start. */
+/**
+ * Covers the whole app if the member's consent is missing or out of date. Asks the server once at each sign-in and each
+ * start of the app.
+ */
 export function ConsentGate() {
   const {t} = useT();
   const userId = useAuthStore(session => session.user?.id);
@@ -56,7 +59,7 @@ function ConsentSheet({version, onClose}: {version: string; onClose: () => void}
   const agree = () => send(() => apiClient.acceptConsent(version, consentPurposesOf(ticked)), onClose);
 
   return (
-    // This page covers the tab bar, too.
+    // Tells `Screen` that there is no tab bar below: this page covers it.
     <TabBarContext value={true}>
       <Screen
         header={

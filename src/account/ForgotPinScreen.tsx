@@ -68,8 +68,8 @@ export function ForgotPinScreen() {
     clearFailure();
   };
 
-  // Every way back runs this, the phone's back button included. Going back is blocked while the new PIN is being saved:
-  // the member couldn't know which PIN is valid.
+  // Runs whenever the member goes back, also with the phone's back button. While the new PIN is being saved, she must
+  // stay: otherwise, she wouldn't know which PIN is valid.
   usePreventRemove(step === 'code' || step === 'again', () => {
     if (step === 'again' && busy) return;
     forget();

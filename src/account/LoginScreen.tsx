@@ -45,7 +45,7 @@ export function LoginScreen() {
     setHasSwitched(true);
   };
 
-  /** Keeps what the member has typed, for when she comes back. */
+  /** Opens another page. What the member has typed is still here when she comes back. */
   const leaveFor: LeaveSignIn = (...to) => {
     navigation.setParams({method, isAtPin, phone, email});
     navigation.navigate(...to);

@@ -37,7 +37,7 @@ test('consent that can’t be read isn’t shown as missing; withdrawn consent i
   expect(server.world.consents.byMember[amina.profile.id]).toBeUndefined();
 });
 
-test('a purpose that the member did not agree to says so', async () => {
+test('a purpose that the member did not agree to is marked "Not agreed"', async () => {
   const {world, signInAs} = practice();
   const {profile} = await signInAs('amina');
   const consent = world.consents.byMember[profile.id]!;
@@ -195,7 +195,7 @@ test('consent withdrawn after the member has left the page isn’t shown as give
   await says('This could not be read');
 });
 
-test('the error of a withdrawal goes when it proves to be done, even if the organisation refuses to list requests', async () => {
+test('the error of a withdrawal disappears once it proves to be done, even if the organisation refuses to list requests', async () => {
   const server = await openMyData(({trouble}) => trouble('403', {path: '/api/privacy', times: Infinity}));
   await says('These could not be read');
   const path = '/api/users/me/consent';
@@ -207,7 +207,7 @@ test('the error of a withdrawal goes when it proves to be done, even if the orga
   await expect.poll(() => screen.queryByText(/^No answer came/)).toBeNull();
 });
 
-test('the error of a request goes when it proves to have arrived, even if the organisation refuses to show the consent', async () => {
+test('the error of a request disappears once it proves to have arrived, even if the organisation refuses to show the consent', async () => {
   const server = await openMyData(({trouble}) =>
     trouble('403', {path: '/api/users/me/consent', times: Infinity}),
   );

@@ -133,6 +133,7 @@ export function MyDataScreen() {
   };
   const submit = async (type: string) => {
     const writing = beginWriting();
+    // Only a list that is up to date can prove by its growth that the request has arrived.
     const countBefore = requests.error || requests.loading ? Infinity : (requests.data?.length ?? Infinity);
     await ensureDone(
       () => apiClient.submitDataRequest(type, details.trim(), idempotencyKey),

@@ -114,7 +114,7 @@ test('a screen reader reads the error of a pad that appears with one', async () 
 
 const topOf = (name: string) => screen.getByRole('button', {name}).getBoundingClientRect().top;
 
-test('the keys stay under the finger when the first number takes a long message away', async () => {
+test('the keys don’t move when the first typed number removes a long error', async () => {
   await page.viewport(320, 568);
   useLangStore.getState().setLang('sw', {fromProfile: true});
   const pad = (value: string, error: string | null) => (

@@ -18,8 +18,8 @@ import {cleanPin, PIN_MAX} from '../rules/pinRules';
 import '../texts/signIn';
 
 /**
- * The height that a heading and the pad need on a short phone. In a higher window, the page scrolls a little further, to
- * show the button below the pad, too.
+ * The height that a heading and the pad need on a short phone. In a taller window, the page scrolls a little further,
+ * to show the button below the pad, too.
  */
 const HEADING_AND_PAD = 480;
 const BUTTON = 90;

@@ -23,7 +23,7 @@ interface StepView {
   title: string;
   body?: string;
   content: ReactNode;
-  /** False hides the button, for as long as there is nothing to go on with. */
+  /** False hides the button, such as the scan's until the card has been read. */
   continueText: string | false;
   canContinue: boolean;
 }

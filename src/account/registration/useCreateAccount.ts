@@ -24,8 +24,8 @@ const PROGRESS = {
 } as const satisfies Record<string, TextKey>;
 
 /**
- * True if the phone number isn't confirmed. Servers word this in their own ways, and name the phone number in some
- * refusals of a PIN, too.
+ * True if the server refuses because the phone number isn't confirmed. Each server words this differently, and "phone"
+ * alone isn't enough: some refusals of a PIN have that word, too.
  */
 const isPhoneUnconfirmed = (failure: unknown) =>
   /phone.*(confirm|verif|expired)/i.test(messageOf(failure, ''));

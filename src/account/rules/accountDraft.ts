@@ -43,7 +43,7 @@ const pageRules: Record<AccountPage, (account: AccountDraft, useEmail: boolean) 
 export const accountPageReady = (page: AccountPage, account: AccountDraft, useEmail: boolean) =>
   pageRules[page]?.(account, useEmail) ?? false;
 
-/** Returns the account's fields of the registration, without empty ones. */
+/** Returns the part of the registration request that is about signing in. Empty fields are left out. */
 export function accountPayload({phone, email, password, pin, phoneToken}: AccountDraft, useEmail: boolean) {
   return {
     phone: toE164(phone) ?? phone,

@@ -5,7 +5,7 @@ export const EXAMPLE_EMAIL = 'amina@example.org';
 
 export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]{2,}$/.test(text);
 
-/** Returns what is surely wrong with the address of an existing account, which may be older than the rule above. */
+/** Returns why this can't be an account's address, or null. Old accounts may have an address that `isEmail` refuses. */
 export function emailProblem(email: string): TextKey | null {
   if (!email.trim()) return 'auth.email.required';
   return email.includes('@') ? null : 'auth.email.invalid';

@@ -48,7 +48,7 @@ function PasswordForm({onClose}: {onClose: () => void}) {
       visible
       title={t('profile.changePassword')}
       onClose={onClose}
-      // While the new password is being saved, the member couldn't know which one is valid.
+      // Stays open while the new password is being saved: otherwise, the member wouldn't know which one is valid.
       closedBy={busy ? 'nothing' : 'button'}
       footer={
         <ActionButton

@@ -36,7 +36,7 @@ export function PinSignIn({
   onUseEmail,
   leaveFor,
 }: PinSignInProps) {
-  // A member who comes back from another page was looking for another way in, so offer e-mail at once.
+  // A member who comes back to this page, such as from "Forgot PIN?", may have no PIN, so e-mail is offered at once.
   const [mayHaveNoPin, setMayHaveNoPin] = useState(isAtPin);
   useStepBack(isAtPin, () => onAtPin(false));
   return isAtPin ? (

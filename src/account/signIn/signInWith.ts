@@ -5,7 +5,7 @@ import {AsyncStorage} from '../../platform/AsyncStorage';
 
 export type SignInMethod = 'pin' | 'email';
 
-/** Opens another page from the sign-in page, and keeps what was typed there. */
+/** Opens another page from the sign-in page, which keeps what was typed. */
 export type LeaveSignIn = (
   ...to: ['Register'] | ['ForgotPin', {phone?: string}] | ['ForgotPassword', {email?: string}]
 ) => void;

@@ -25,7 +25,7 @@ function Setup() {
 
 const typed = () => screen.getByRole('img', {name: /^PIN, /}).ariaLabel;
 
-test('a PIN typed behind a refused one that wasn’t deleted is refused', async () => {
+test('a member who types a new PIN without deleting the refused one gets an error', async () => {
   render(<Setup />);
   screen.getByText('Next').click();
   await screen.findByRole('group', {name: 'Choose a PIN'});

@@ -1,4 +1,4 @@
 const MARKS = [/^.{8,}$/s, /[A-Z]/, /[a-z]/, /[\d!@#$%^&*]/];
 
-/** Returns a strength from 0 to 4, but not whether the password is allowed: here a sign counts like a digit. */
+/** Returns a strength from 0 to 4. It isn't the rule for new passwords: here, "!" counts as much as a digit. */
 export const passwordStrength = (password: string) => MARKS.filter(mark => mark.test(password)).length;

@@ -51,7 +51,7 @@ export function useAccountSetup({phoneRequired, dateOfBirth}: AccountSetupOption
     next: () => setPageIndex(pageIndex + 1),
     back: () => {
       setPageIndex(pageIndex - 1);
-      // If the repeated PIN stayed, the member would type behind it, and the two PINs could never match.
+      // Otherwise, the member would add numbers to the repeated PIN from before, and the two could never match.
       setTyped({...typed, pinAgain: ''});
     },
     goToLast: () => setPageIndex(pages.length - 1),

@@ -65,7 +65,7 @@ test('after too many wrong codes, the member can ask for a new one at once', asy
   expect(result.current.secondsToResend).toBe(0);
 });
 
-test('if the phone’s clock is put back, the member needn’t wait longer for the next code', async () => {
+test('if the phone’s clock is set back, the member needn’t wait longer for the next code', async () => {
   practice();
   const {result} = renderHook(usePhoneCode);
   act(() => result.current.setPhone('0722 111 222'));

@@ -112,6 +112,6 @@ export type PhoneCode = ReturnType<typeof usePhoneCode>;
 /** Returns the seconds until `time` by the clock, because timers stop while the phone sleeps. */
 function useSecondsUntil(time: number) {
   const seconds = Math.ceil((time - useNow(time > Date.now())) / 1000);
-  // `seconds` can be more than the whole wait only if the phone's clock was put back.
+  // `seconds` can be more than the whole wait only if the phone's clock was set back.
   return seconds > RESEND_AFTER_MS / 1000 + 1 ? 0 : Math.max(0, seconds);
 }

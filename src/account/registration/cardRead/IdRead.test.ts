@@ -126,7 +126,7 @@ test('after a reset, the result of a check under way is ignored', async () => {
   await expect(idRead.documentUrls()).rejects.toThrow('Rescan your ID card in step 2.');
 });
 
-test('photos that did not arrive are sent again, then again when the member asks', async () => {
+test('photos that did not arrive are sent again each time the member tries to create her account', async () => {
   const {trouble, endTrouble} = practice();
   phoneSees(CODE_LINES);
   trouble('503', {times: Infinity});

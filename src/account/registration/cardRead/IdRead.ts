@@ -31,8 +31,8 @@ import {serverReadCard} from './registrationServer';
 import {scanAgreementPayload} from './scanAgreement';
 
 /**
- * How long the member waits for her photos to arrive, unable to leave the page. The uploads then go on, and her next
- * try waits for them.
+ * The longest time that the member waits for the upload of her photos, because she can't leave the page meanwhile. Then
+ * she reads an error, but the uploads continue, and her next try waits for them again.
  */
 const PHOTOS_WAIT_MS = 180_000;
 
@@ -81,7 +81,7 @@ export class IdRead {
   private timings: Record<string, number> = {};
   private nameCorrection: NameCorrection | null = null;
 
-  /** Returns whether the form was filled. `previewRead` is what the phone read just before the photo. */
+  /** Returns whether the form was filled. `previewRead` is what the phone read in the preview just before the photo. */
   async read(frontPhoto: string, backPhoto: string, previewRead: MrzProbeHit | null): Promise<boolean> {
     const readNumber = ++this.newest;
     this.changes += 1;

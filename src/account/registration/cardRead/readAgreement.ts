@@ -128,7 +128,7 @@ export function checkFrom(
   };
 }
 
-/** Where the details of a registration come from; null when the member typed them all. */
+/** Who has read the card: the phone or the server; null if neither has. */
 export type ReadSource = 'device' | 'server' | null;
 
 /** True if the registration may tell the server that the card's check digits confirm the details. */

@@ -84,7 +84,7 @@ describe('a registration that an older server refuses', () => {
     ]);
   });
 
-  test('is sent again without them, also if an earlier try got no response', async () => {
+  test('is sent again without the refused detail, also if an earlier try got no response', async () => {
     vi.spyOn(apiClient, 'request')
       .mockRejectedValueOnce(unreachableError())
       .mockRejectedValueOnce(new ApiError('property ageConfirmed should not exist', 400))

@@ -23,8 +23,8 @@ export async function serverReadCard(
     timeoutMs: READ_TIMEOUTS_MS[mode],
   });
   const read = readCardScan(answer);
-  // Spelled as in the list of counties. The page with the places would do this, but the member may have left it
-  // already.
+  // Spells the county as the list of counties does. The page with the places does this too, but the member may have
+  // left that page already.
   return {...read, county: listedCounty(read.county)};
 }
 

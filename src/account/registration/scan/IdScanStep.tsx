@@ -60,7 +60,7 @@ export const scanView = ({scan, card}: IdScanProps, t: Translate) => ({
   canContinue: true,
 });
 
-/** Photographs the ID card by itself, one side after the other, and reads it. */
+/** Photographs both sides of the ID card automatically, and reads them. */
 function IdScanStep({scan, card}: IdScanProps) {
   const {t} = useT();
   if (scan.access === 'checking') return null;
