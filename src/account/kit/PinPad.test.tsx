@@ -80,7 +80,7 @@ test.each(SHORT_PHONES)('a new member sees the heading and every key on %s × %s
     return (
       <SafeAreaProvider style={{position: 'absolute', inset: 0}}>
         <StepFrame
-          shown="pinAgain"
+          page="pinAgain"
           steps={['SHIRIKA', 'KITAMBULISHO', 'MAELEZO', 'IDHINI', 'AKAUNTI', 'HAKIKI']}
           current={4}
           title="Andika PIN yako tena"

@@ -47,25 +47,25 @@ export function RegisterScreen() {
   const member = useNewMember(step, setStep);
   const {organization, scan, ticked, account, isCreating, isCreated, progress} = member;
 
-  const at = STEPS.indexOf(step);
+  const stepIndex = STEPS.indexOf(step);
   const goBack = () => {
     if (isCreating) return;
     if (step === 'org') return navigation.goBack();
     if (step === 'account' && !account.isFirst) return account.back();
     if (step === 'review') account.goToLast();
-    setStep(STEPS[at - 1]!);
+    setStep(STEPS[stepIndex - 1]!);
   };
 
-  const hasEntered =
+  const hasInput =
     !!scan.photos.front || !!scan.photos.back || ticked.length > 0 || account.draft.phone !== '';
-  useLeaveGuard(hasEntered && !isCreated);
-  usePreventRemove(!isCreated && (hasEntered || step !== 'org'), ({data: {action}}) => {
+  useLeaveGuard(hasInput && !isCreated);
+  usePreventRemove(!isCreated && (hasInput || step !== 'org'), ({data: {action}}) => {
     // While the account is being created the member must stay: the response is shown here.
     if (isCreating) return;
     // The phone's back button does the same as the one on the page.
     if (step !== 'org' && action.type === 'GO_BACK') return goBack();
     const leave = () => navigation.dispatch(action);
-    if (!hasEntered) return leave();
+    if (!hasInput) return leave();
     Alert.alert(t('auth.reg.leaveTitle'), t('auth.reg.leaveBody'), [
       {text: t('auth.reg.stay'), style: 'cancel'},
       {text: t('auth.reg.leave'), style: 'destructive', onPress: leave},
@@ -77,7 +77,7 @@ export function RegisterScreen() {
     if (!view.canContinue) return;
     if (step === 'account' && !account.isLast) return account.next();
     if (step === 'review') return void member.create();
-    setStep(STEPS[at + 1]!);
+    setStep(STEPS[stepIndex + 1]!);
   }
   const signIn = () => {
     const {email, phone} = account.draft;
@@ -90,12 +90,12 @@ export function RegisterScreen() {
   };
 
   const isLast = step === 'review';
-  const shown = step === 'account' ? account.page : step;
+  const page = step === 'account' ? account.page : step;
   return (
     <StepFrame
-      shown={shown}
+      page={page}
       steps={STEPS.map(name => t(`auth.reg.step.${name}`))}
-      current={at}
+      current={stepIndex}
       subtitle={step === 'org' ? undefined : organization?.name}
       title={view.title}
       body={view.body}
@@ -116,7 +116,7 @@ export function RegisterScreen() {
           <View accessibilityLiveRegion="polite">{progress && <LiveStatus label={t(progress)} />}</View>
           <AlreadyMember
             // A new button ignores a double tap that began on the page before.
-            key={shown}
+            key={page}
             disabled={isCreating}
             onPress={account.draft.phone ? signIn : () => navigation.dispatch(StackActions.popTo('Login'))}
           />

@@ -14,7 +14,7 @@ test('after Enter the next heading gets the focus, without a ring around it', as
   const step = (title: string, current: number) => (
     <SafeAreaProvider>
       <StepFrame
-        shown={title}
+        page={title}
         steps={['A', 'B']}
         current={current}
         title={title}
@@ -40,7 +40,7 @@ function LongStepThenConsent() {
   return (
     <SafeAreaProvider style={{position: 'absolute', inset: 0}}>
       <StepFrame
-        shown={`${step}`}
+        page={`${step}`}
         steps={['A', 'B']}
         current={step}
         title="Step"

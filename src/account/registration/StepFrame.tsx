@@ -7,7 +7,7 @@ import '../texts/registration';
 
 interface StepFrameProps {
   /** Names the current page. Another name scrolls to the top. */
-  shown: string;
+  page: string;
   steps: string[];
   current: number;
   subtitle?: string;
@@ -21,7 +21,7 @@ interface StepFrameProps {
 
 /** The frame of a registration step: how far the member is, and what she is asked for. */
 export function StepFrame({
-  shown,
+  page,
   steps,
   current,
   subtitle,
@@ -32,18 +32,18 @@ export function StepFrame({
   footer,
 }: StepFrameProps) {
   const {t} = useT();
-  const page = useRef<ScrollView>(null);
+  const scrollView = useRef<ScrollView>(null);
   // One step may have several headings, such as for the front and the back of a card.
-  const heading = `${shown} ${title}`;
+  const heading = `${page} ${title}`;
   const fadesIn = !useReducedMotion() && styles.fadingIn;
 
-  // `shown` is a dependency so that each page begins at its top.
+  // `page` is a dependency so that each page begins at its top.
   useLayoutEffect(() => {
-    page.current?.scrollTo({y: 0, animated: false});
-  }, [shown]);
+    scrollView.current?.scrollTo({y: 0, animated: false});
+  }, [page]);
 
   return (
-    <AuthPage scrollRef={page} page={heading}>
+    <AuthPage scrollRef={scrollView} page={heading}>
       <AuthHero>
         <TopBar
           variant="stack"
@@ -63,7 +63,7 @@ export function StepFrame({
         </View>
       </AuthHero>
       <AuthSheet>
-        <View key={shown} style={[styles.body, fadesIn]}>
+        <View key={page} style={[styles.body, fadesIn]}>
           {children}
         </View>
         {footer}

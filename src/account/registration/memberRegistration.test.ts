@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import {parseTd1} from '../../identity/cardRead/readMrz';
-import {formFromDevice, moveToCounty, typeFrontField} from './cardRead/IdForm';
-import {memberRegistrationRequest, missingForAccount, type Registration} from './memberRegistration';
+import {formFromDevice, withCounty, withTypedField} from './cardRead/IdForm';
+import {memberRegistrationRequest, type Registration, registrationProblem} from './memberRegistration';
 
 const card = parseTd1(
   'IDKEN243524307264175738<<<<<<<',
@@ -10,8 +10,8 @@ const card = parseTd1(
 );
 const complete: Registration = {
   organizationId: 'mbuyu',
-  form: typeFrontField(formFromDevice(card), 'county', ' Kisumu '),
-  voting: {constituency: 'Seme', ward: '  '},
+  form: withTypedField(formFromDevice(card), 'county', ' Kisumu '),
+  votingPlace: {constituency: 'Seme', ward: '  '},
   ticked: ['elections_and_receipts', 'membership_register', 'identity_verification'],
   draft: {
     phone: '0722 111 222',
@@ -57,7 +57,7 @@ test.each<[string, Partial<Registration>, string | undefined]>([
   ['a missing tick for the age', {isAdult: false, ticked: []}, 'auth.reg.tickAge'],
   ['a missing consent', {ticked: ['membership_register']}, 'auth.reg.consentMissing'],
 ])('what keeps the account from being created: %s', (_, changes, words) =>
-  expect(missingForAccount({...complete, ...changes})?.body).toBe(words),
+  expect(registrationProblem({...complete, ...changes})?.body).toBe(words),
 );
 
 test('the request has what is on the card, and no place that isn’t known', () => {
@@ -85,12 +85,16 @@ test('the request has what is on the card, and no place that isn’t known', () 
     ageConfirmed: true,
   });
 
-  const inNairobi = typeFrontField(
-    typeFrontField(complete.form, 'county', 'Nairobi'),
+  const inNairobi = withTypedField(
+    withTypedField(complete.form, 'county', 'Nairobi'),
     'subCounty',
     'Westlands',
   );
-  const moved = {...complete, form: moveToCounty(inNairobi, 'Mombasa'), voting: {constituency: '', ward: ''}};
+  const moved = {
+    ...complete,
+    form: withCounty(inNairobi, 'Mombasa'),
+    votingPlace: {constituency: '', ward: ''},
+  };
   const places = memberRegistrationRequest(moved, {mrzVerified: true, photos});
   expect(places).toHaveProperty('county', 'Mombasa');
   expect(places).not.toHaveProperty('subCounty');

@@ -13,14 +13,15 @@ export interface Registration {
   organizationId: string;
   form: IdForm;
   /** Where the member votes. The county is in `form`. */
-  voting: Omit<PlaceChoice, 'county'>;
+  votingPlace: Omit<PlaceChoice, 'county'>;
   ticked: readonly string[];
   draft: AccountDraft;
   useEmail: boolean;
   isAdult: boolean;
 }
 
-interface Missing {
+/** The texts of the alert that says why the account can't be created yet. */
+interface RegistrationProblem {
   title: TextKey;
   body: TextKey;
 }
@@ -30,11 +31,17 @@ export const isCardComplete = ({fullName, idNumber, dateOfBirth}: IdForm['fields
   cleanName(fullName) !== '' && idNumber !== '' && isBirthDateRead(dateOfBirth);
 
 /** Returns the first reason why the account can't be created yet, or null. */
-export function missingForAccount({form, ticked, draft, useEmail, isAdult}: Registration): Missing | null {
-  const unready = accountPages(useEmail).find(page => !accountPageReady(page, draft, useEmail));
-  if (unready) {
-    const isOtherPin = unready === 'pinAgain';
-    return {title: 'pin.reg.yourAccount', body: isOtherPin ? 'pin.reg.notSameAlert' : 'pin.reg.checkStep5'};
+export function registrationProblem({
+  form,
+  ticked,
+  draft,
+  useEmail,
+  isAdult,
+}: Registration): RegistrationProblem | null {
+  const unfinishedPage = accountPages(useEmail).find(page => !accountPageReady(page, draft, useEmail));
+  if (unfinishedPage) {
+    const pinsDiffer = unfinishedPage === 'pinAgain';
+    return {title: 'pin.reg.yourAccount', body: pinsDiffer ? 'pin.reg.notSameAlert' : 'pin.reg.checkStep5'};
   }
   if (!isCardComplete(form.fields)) return {title: 'auth.reg.yourCard', body: 'auth.reg.cardNotRead'};
   if (knownUnder18(form.fields.dateOfBirth)) return {title: 'auth.reg.ageTitle', body: 'auth.under18'};
@@ -44,14 +51,14 @@ export function missingForAccount({form, ticked, draft, useEmail, isAdult}: Regi
 }
 
 /** Leaves out places without a name, which servers may refuse. */
-const known = (places: Record<string, string>) =>
+const knownPlaces = (places: Record<string, string>) =>
   Object.fromEntries(
     Object.entries(places).flatMap(([level, place]) => (place.trim() ? [[level, place.trim()]] : [])),
   );
 
 /** Returns the registration as it is sent to the server. */
 export function memberRegistrationRequest(
-  {organizationId, form: {fields}, voting, ticked, draft, useEmail}: Registration,
+  {organizationId, form: {fields}, votingPlace, ticked, draft, useEmail}: Registration,
   {mrzVerified, photos}: {mrzVerified: boolean; photos: CardSides},
 ) {
   const {location, subLocation, county, subCounty} = fields;
@@ -66,7 +73,7 @@ export function memberRegistrationRequest(
     nationalId: fields.idNumber,
     serialNumber: fields.serialNumber,
     dateOfExpiry: fields.dateOfExpiry,
-    ...known({location, subLocation, county, subCounty, ...voting}),
+    ...knownPlaces({location, subLocation, county, subCounty, ...votingPlace}),
     consentVersion: MEMBER_CONSENT_VERSION,
     consentPurposes: consentPurposesOf(ticked),
     mrzVerified,

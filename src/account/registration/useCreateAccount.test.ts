@@ -1,8 +1,8 @@
 import {act, renderHook} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
+import {IdCardReader} from './cardRead/IdCardReader';
 import {EMPTY_FORM, type IdForm} from './cardRead/IdForm';
-import {IdRead} from './cardRead/IdRead';
 import type {Registration} from './memberRegistration';
 import {useCreateAccount} from './useCreateAccount';
 
@@ -25,12 +25,12 @@ afterEach(closeAlert);
 function ready() {
   const server = practice();
   server.world.settings.phoneRequired = false;
-  const idRead = new IdRead();
-  idRead.store.setState({form});
+  const cardReader = new IdCardReader();
+  cardReader.store.setState({form});
   const registration: Registration = {
     organizationId: server.world.organisations[0]!.id,
     form,
-    voting: {constituency: '', ward: ''},
+    votingPlace: {constituency: '', ward: ''},
     ticked: ['membership_register', 'identity_verification', 'elections_and_receipts'],
     draft: {
       phone: '0722111222',
@@ -47,22 +47,24 @@ function ready() {
     isAdult: true,
   };
   const onPhoneUnconfirmed = vi.fn();
-  const {result} = renderHook(() => useCreateAccount({check: 'registration', idRead, onPhoneUnconfirmed}));
+  const {result} = renderHook(() =>
+    useCreateAccount({photoFolder: 'registration', cardReader, onPhoneUnconfirmed}),
+  );
   const create = async (changes: Partial<Registration> = {}) => {
     await act(() => result.current.handleRegister({...registration, ...changes}));
     const message = document.querySelector('.qm-alert div')?.textContent;
     closeAlert();
     return message;
   };
-  return {...server, idRead, registration, result, create, onPhoneUnconfirmed};
+  return {...server, cardReader, registration, result, create, onPhoneUnconfirmed};
 }
 
 test('trying again after a lost response sends the same request, even if the server has read more of the card since', async () => {
-  const {trouble, world, idRead, result, create} = ready();
+  const {trouble, world, cardReader, result, create} = ready();
   const members = world.members.length;
   trouble('lost', {path: PATH});
   expect(await create()).toMatch(/^No answer yet.*may be done already/);
-  idRead.store.setState({
+  cardReader.store.setState({
     check: {status: 'agreed'},
     form: {...form, fields: {...form.fields, county: 'KISUMU'}},
   });
@@ -75,10 +77,10 @@ test('after a change by the member, or after a refusal, a new request is sent', 
   const {trouble, world, create, registration} = ready();
   trouble('lost', {path: PATH});
   await create();
-  expect(await create({voting: {constituency: 'Seme', ward: ''}})).toMatch(/already has an account/);
+  expect(await create({votingPlace: {constituency: 'Seme', ward: ''}})).toMatch(/already has an account/);
 
   world.members.pop();
-  expect(await create({voting: {constituency: 'Seme', ward: ''}})).toBeUndefined();
+  expect(await create({votingPlace: {constituency: 'Seme', ward: ''}})).toBeUndefined();
   expect(world.members.at(-1)?.profile.email).toBe(registration.draft.email);
 });
 

@@ -9,10 +9,10 @@ import {type TextKey, tr} from '../../i18n';
 import {dropPhotosOf} from '../../identity';
 import {accountPayload} from '../rules/accountDraft';
 import '../texts/registration';
-import type {IdRead} from './cardRead/IdRead';
+import type {IdCardReader} from './cardRead/IdCardReader';
 import {registerMember} from './cardRead/registrationServer';
 import type {ScanAgreement} from './cardRead/scanAgreement';
-import {memberRegistrationRequest, missingForAccount, type Registration} from './memberRegistration';
+import {memberRegistrationRequest, type Registration, registrationProblem} from './memberRegistration';
 
 /** How long to wait for the server's read of the card. Then the account is created without it. */
 const CHECK_WAIT_MS = 15_000;
@@ -30,55 +30,55 @@ const PROGRESS = {
 const isPhoneUnconfirmed = (failure: unknown) =>
   /phone.*(confirm|verif|expired)/i.test(messageOf(failure, ''));
 
-/** A request that may have reached the server although no response came back. */
-interface Unanswered {
-  /** What the member had entered when the request was made. */
-  entered: string;
+/** A request to create the account. It is kept in case its response is lost: the account may exist all the same. */
+interface Attempt {
+  /** What the member had entered by then. */
+  entries: string;
   request: ReturnType<typeof memberRegistrationRequest>;
   scanAgreement: ScanAgreement;
 }
 
 interface CreateAccountOptions {
-  /** The name under which the photos of the card are kept. */
-  check: string;
-  idRead: IdRead;
+  /** The folder with the photos of the card. */
+  photoFolder: string;
+  cardReader: IdCardReader;
   /** Called when the server no longer accepts the phone number as confirmed. */
   onPhoneUnconfirmed: () => void;
 }
 
 /** Creates the account, and only once, however often the member has to try. */
-export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAccountOptions) {
+export function useCreateAccount({photoFolder, cardReader, onPhoneUnconfirmed}: CreateAccountOptions) {
   const {busy, send} = useRequest();
   const idempotencyKey = useIdempotencyKey();
   const [progress, setProgress] = useState<TextKey | null>(null);
   const [isCreated, setIsCreated] = useState(false);
-  const unanswered = useRef<Unanswered | null>(null);
-  const running = useRef(Promise.resolve());
+  const lastAttempt = useRef<Attempt | null>(null);
+  const creation = useRef(Promise.resolve());
 
   // Deletes the card's photos when the screen closes, but not before a request under way has ended.
   useEffect(
     () => () => {
-      void running.current.finally(() => dropPhotosOf(check));
+      void creation.current.finally(() => dropPhotosOf(photoFolder));
     },
-    [check],
+    [photoFolder],
   );
 
-  const entered = ({form: _, draft, useEmail, ...rest}: Registration) =>
-    JSON.stringify([rest, accountPayload(draft, useEmail), idRead.changesByMember()]);
+  const entriesOf = ({form: _, draft, useEmail, ...rest}: Registration) =>
+    JSON.stringify([rest, accountPayload(draft, useEmail), cardReader.changesByMember()]);
 
-  async function prepare(registration: Registration): Promise<Unanswered> {
-    if (idRead.store.getState().check.status === 'running') {
+  async function prepare(registration: Registration): Promise<Attempt> {
+    if (cardReader.store.getState().check.status === 'running') {
       setProgress(PROGRESS.check);
-      await idRead.waitForCheck(CHECK_WAIT_MS);
+      await cardReader.waitForCheck(CHECK_WAIT_MS);
     }
     setProgress(PROGRESS.photos);
-    const photos = await idRead.documentUrls();
+    const photos = await cardReader.documentUrls();
     // The server's read may have added details during the wait.
-    const latest = {...registration, form: idRead.currentForm()};
+    const latest = {...registration, form: cardReader.currentForm()};
     return {
-      entered: entered(registration),
-      request: memberRegistrationRequest(latest, {mrzVerified: idRead.mrzVerified(), photos}),
-      scanAgreement: idRead.scanAgreement(),
+      entries: entriesOf(registration),
+      request: memberRegistrationRequest(latest, {mrzVerified: cardReader.isMrzVerified(), photos}),
+      scanAgreement: cardReader.scanAgreement(),
     };
   }
 
@@ -86,13 +86,13 @@ export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAcco
     try {
       // After a lost response the same request is sent again, unless the member has changed something. A new request
       // would be refused, because the phone number may already have an account.
-      const isSame = unanswered.current?.entered === entered(registration);
-      const attempt = (isSame && unanswered.current) || (await prepare(registration));
-      unanswered.current = attempt;
+      const isUnchanged = lastAttempt.current?.entries === entriesOf(registration);
+      const attempt = (isUnchanged && lastAttempt.current) || (await prepare(registration));
+      lastAttempt.current = attempt;
       setProgress(PROGRESS.account);
       await registerMember(attempt.request, idempotencyKey, attempt.scanAgreement);
     } catch (failure) {
-      if (isFinalRefusal(failure)) unanswered.current = null;
+      if (isFinalRefusal(failure)) lastAttempt.current = null;
       if (isPhoneUnconfirmed(failure)) onPhoneUnconfirmed();
       alertFailure(tr('auth.reg.failedTitle'), failure, tr('auth.reg.failedBody'));
       throw failure;
@@ -102,13 +102,13 @@ export function useCreateAccount({check, idRead, onPhoneUnconfirmed}: CreateAcco
   }
 
   const handleRegister = async (registration: Registration) => {
-    const missing = missingForAccount({...registration, form: idRead.currentForm()});
-    if (missing) return Alert.alert(tr(missing.title), tr(missing.body));
-    running.current = send(
+    const problem = registrationProblem({...registration, form: cardReader.currentForm()});
+    if (problem) return Alert.alert(tr(problem.title), tr(problem.body));
+    creation.current = send(
       () => create(registration),
       () => setIsCreated(true),
     );
-    await running.current;
+    await creation.current;
   };
 
   return {handleRegister, isCreating: busy, progress, isCreated};

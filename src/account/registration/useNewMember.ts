@@ -4,7 +4,7 @@ import {uuid} from '../../core/uuid';
 import {useCounties} from '../../identity';
 import {useAccountSetup} from './accountSetup/useAccountSetup';
 import {knownUnder18} from './ageRule';
-import {useIdRead} from './cardRead/useIdRead';
+import {useIdCard} from './cardRead/useIdCard';
 import {useOrganizations} from './organisation/useOrganizations';
 import {useCardScan} from './scan/useCardScan';
 import {useCreateAccount} from './useCreateAccount';
@@ -16,21 +16,21 @@ const NO_PLACES = {constituency: '', ward: ''};
 
 /** Keeps what the member enters from step to step, and creates her account. */
 export function useNewMember(step: Step, goTo: (step: Step) => void) {
-  const [voting, setVoting] = useState(NO_PLACES);
+  const [votingPlace, setVotingPlace] = useState(NO_PLACES);
   const [ticked, setTicked] = useState<string[]>([]);
   const [isAdult, setIsAdult] = useState(false);
 
   const organizations = useOrganizations();
   const organization = organizations.chosen;
-  const card = useIdRead();
+  const card = useIdCard();
   useCounties();
-  const [check] = useState(() => `registration-${uuid()}`);
+  const [photoFolder] = useState(() => `registration-${uuid()}`);
   const scan = useCardScan({
-    check,
+    photoFolder,
     isShown: step === 'scan',
     card,
     onRead: () => goTo('details'),
-    onReset: () => setVoting(NO_PLACES),
+    onReset: () => setVotingPlace(NO_PLACES),
   });
   const rescan = () => {
     scan.startOver();
@@ -40,14 +40,14 @@ export function useNewMember(step: Step, goTo: (step: Step) => void) {
   const isUnder18 = knownUnder18(dateOfBirth);
   const account = useAccountSetup({phoneRequired: usePhoneRequired(), dateOfBirth});
   const {handleRegister, ...creation} = useCreateAccount({
-    check,
-    idRead: card.idRead,
+    photoFolder,
+    cardReader: card.cardReader,
     onPhoneUnconfirmed: account.phoneCode.forgetConfirmation,
   });
   const create = () => {
     const {draft, useEmail} = account;
     const organizationId = organization?.id ?? '';
-    return handleRegister({organizationId, form: card.form, voting, ticked, draft, useEmail, isAdult});
+    return handleRegister({organizationId, form: card.form, votingPlace, ticked, draft, useEmail, isAdult});
   };
 
   return {
@@ -57,8 +57,8 @@ export function useNewMember(step: Step, goTo: (step: Step) => void) {
     scan,
     rescan,
     isUnder18,
-    voting,
-    setVoting,
+    votingPlace,
+    setVotingPlace,
     ticked,
     setTicked,
     account,

@@ -70,7 +70,7 @@ function PinPage({account, onContinue}: AccountStepProps) {
       value={pin}
       onChange={typed => {
         choosePin(typed);
-        account.type({pinAgain: ''});
+        account.update({pinAgain: ''});
       }}
       hint={t('pin.hintSecret')}
       error={problem}
@@ -87,7 +87,7 @@ function PinAgainPage({account, onContinue}: AccountStepProps) {
   const handleChange = (typed: string) => {
     const isOther = pinComplete(typed) && typed.length >= pin.length && typed !== pin;
     setDiffers(isOther);
-    account.type({pinAgain: isOther ? '' : typed});
+    account.update({pinAgain: isOther ? '' : typed});
   };
   return (
     <PinPad
@@ -110,7 +110,7 @@ function EmailPage({account, onContinue}: AccountStepProps) {
       {...EMAIL_INPUT}
       label={t('pin.reg.addEmail')}
       value={email}
-      onChangeText={typed => account.type({email: typed})}
+      onChangeText={typed => account.update({email: typed})}
       onBlur={onBlur}
       error={problem}
       hint={t('pin.reg.emailHint')}

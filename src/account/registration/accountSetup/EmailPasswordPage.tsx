@@ -25,7 +25,7 @@ export function EmailPasswordPage({account, onContinue}: EmailPasswordPageProps)
         {...EMAIL_INPUT}
         label={t('auth.email')}
         value={email}
-        onChangeText={typed => account.type({email: typed})}
+        onChangeText={typed => account.update({email: typed})}
         onBlur={onBlur}
         error={problem}
       />
@@ -34,7 +34,7 @@ export function EmailPasswordPage({account, onContinue}: EmailPasswordPageProps)
           secure
           label={t('auth.password')}
           value={password}
-          onChangeText={typed => account.type({password: typed})}
+          onChangeText={typed => account.update({password: typed})}
           placeholder={t('auth.reg.atLeast8')}
           autoCapitalize="none"
           autoComplete="new-password"
@@ -45,7 +45,7 @@ export function EmailPasswordPage({account, onContinue}: EmailPasswordPageProps)
         secure
         label={t('auth.reg.confirmPassword')}
         value={confirmPassword}
-        onChangeText={typed => account.type({confirmPassword: typed})}
+        onChangeText={typed => account.update({confirmPassword: typed})}
         error={isRepeated && confirmPassword !== password ? t('auth.passwordsDiffer') : null}
         hint={isRepeated && confirmPassword === password ? t('auth.reg.passwordsMatch') : null}
         placeholder={t('auth.reg.typeAgain')}

@@ -42,7 +42,7 @@ export function useAccountSetup({phoneRequired, dateOfBirth}: AccountSetupOption
     isReady: accountPageReady(page, draft, useEmail) && (page !== 'pin' || chosenPin.isGood),
     isFirst: pageIndex === 0,
     isLast: page === pages.at(-1),
-    type: (changes: Partial<typeof typed>) => setTyped(current => ({...current, ...changes})),
+    update: (changes: Partial<typeof typed>) => setTyped(current => ({...current, ...changes})),
     /** Switches between PIN and e-mail, and keeps what was typed. */
     switchMethod: () => {
       setUseEmail(!useEmail);

@@ -66,11 +66,11 @@ export function usePhoneCode() {
       async () => {
         if (!codeComplete(code)) throw new Error(t('auth.reg.enterSixDigits'));
         const answer = await apiClient.verifyOtp(codeSentTo!, code, idempotencyKey);
-        const {verified, token: given, message} = asRecord(answer);
-        if (verified !== true || !asText(given)) {
+        const {verified, token: newToken, message} = asRecord(answer);
+        if (verified !== true || !asText(newToken)) {
           throw new Error(asText(message) || t('auth.reg.verifyFailed'));
         }
-        return asText(given);
+        return asText(newToken);
       },
       setToken,
       // The member needs a new code now, so `at: 0` ends the wait.

@@ -85,14 +85,14 @@ export function readCardScan(answer: unknown): CardScanResult {
   };
 }
 
-const CRITICAL_FIELDS = ['full_name', 'id_number', 'date_of_birth'] as const;
+const REQUIRED_FIELDS = ['full_name', 'id_number', 'date_of_birth'] as const;
 
 /** Returns which fields are missing that nobody can register without. */
-export const missingCritical = (read: Texts<(typeof CRITICAL_FIELDS)[number]>) =>
-  CRITICAL_FIELDS.filter(field => !read[field]);
+export const missingRequired = (read: Texts<(typeof REQUIRED_FIELDS)[number]>) =>
+  REQUIRED_FIELDS.filter(field => !read[field]);
 
-export const serverReadUsable = (read: CardScanResult) =>
+export const isServerReadUsable = (read: CardScanResult) =>
   read.success && read.full_name !== '' && read.id_number !== '';
 
 /** True if the server knows modes, and so can be asked for a slower, fuller read. */
-export const serverHonoursMode = (read: CardScanResult) => read.timings_ms !== null || read.mode !== '';
+export const serverKnowsModes = (read: CardScanResult) => read.timings_ms !== null || read.mode !== '';

@@ -2,17 +2,17 @@ import {View} from 'react-native';
 import {type TextKey, useT} from '../../../i18n';
 import {color, LiveStatus} from '../../../ui';
 import '../../texts/cardDetails';
-import type {AgreementCheck, ReadSource} from './readAgreement';
+import type {CardCheck, ReadSource} from './compareReads';
 
 interface CheckStatusLineProps {
-  check: AgreementCheck;
+  check: CardCheck;
   readSource: ReadSource;
   onInk?: boolean;
 }
 
 type Look = 'good' | 'warning' | 'quiet';
 
-function lineFor({status, serverMrzValid}: AgreementCheck): [TextKey, Look] | null {
+function lineFor({status, serverMrzValid}: CardCheck): [TextKey, Look] | null {
   switch (status) {
     case 'idle':
       return null;

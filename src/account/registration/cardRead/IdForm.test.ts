@@ -1,6 +1,6 @@
 import {describe, expect, test} from 'vitest';
 import {parseTd1} from '../../../identity/cardRead/readMrz';
-import {missingCritical, readCardScan, serverHonoursMode, serverReadUsable} from './CardScanResult';
+import {isServerReadUsable, missingRequired, readCardScan, serverKnowsModes} from './CardScanResult';
 import {
   EMPTY_FIELDS,
   EMPTY_FORM,
@@ -8,10 +8,10 @@ import {
   formFromServer,
   mergeServerFront,
   mergeServerNames,
-  moveToCounty,
   nameSuggestionFrom,
-  typeFrontField,
-  typeName,
+  withCounty,
+  withTypedField,
+  withTypedName,
 } from './IdForm';
 import {scanAgreementPayload} from './scanAgreement';
 
@@ -75,7 +75,7 @@ test("the form takes the server's read, its front fields and its photos", () => 
 });
 
 test("the card's front fills only what is empty", () => {
-  const typed = typeFrontField(formFromDevice(phone), 'county', 'Nakuru County');
+  const typed = withTypedField(formFromDevice(phone), 'county', 'Nakuru County');
   const {form, filled} = mergeServerFront(typed, front);
   expect(filled).toEqual(['subCounty']);
   expect(form.fields).toMatchObject({county: 'Nakuru County', subCounty: 'Gilgil'});
@@ -84,10 +84,10 @@ test("the card's front fills only what is empty", () => {
   expect(mergeServerFront(form, front).form).toBe(form);
 
   // The member chose another county than the card's. Gilgil is in neither Nyeri nor Embu.
-  const elsewhere = mergeServerFront(typeFrontField(formFromDevice(phone), 'county', 'Nyeri'), front);
+  const elsewhere = mergeServerFront(withTypedField(formFromDevice(phone), 'county', 'Nyeri'), front);
   expect(elsewhere.filled).toEqual([]);
   expect(elsewhere.form.fields.documentFrontUrl).toBe('https://files.example/front.jpg');
-  expect(moveToCounty(form, 'Embu').fields).toMatchObject({county: 'Embu', subCounty: ''});
+  expect(withCounty(form, 'Embu').fields).toMatchObject({county: 'Embu', subCounty: ''});
 });
 
 describe("a name that the phone misread is taken from the card's front", () => {
@@ -103,7 +103,7 @@ describe("a name that the phone misread is taken from the card's front", () => {
     const read = formFromDevice(phone);
     const otherName = readCardScan({name_suggestion: {...suggestion, middle_name: 'Kariuki'}});
     for (const [form, answer] of [
-      [typeName(read, 'CHEPKOECH HASSAN KAMAV'), front],
+      [withTypedName(read, 'CHEPKOECH HASSAN KAMAV'), front],
       [formFromServer(front), front],
       [read, otherName],
       [read, readCardScan({})],
@@ -122,7 +122,7 @@ describe("a name that the phone misread is taken from the card's front", () => {
 });
 
 test('a typed name is split as on the card, and a cleared one has no origin', () => {
-  const typed = typeName(EMPTY_FORM, ' Mwangi  John Kamau Otieno');
+  const typed = withTypedName(EMPTY_FORM, ' Mwangi  John Kamau Otieno');
   expect(typed.fields).toMatchObject({
     fullName: ' Mwangi  John Kamau Otieno',
     surname: 'Mwangi',
@@ -135,8 +135,8 @@ test('a typed name is split as on the card, and a cleared one has no origin', ()
     middleName: 'typed',
     surname: 'typed',
   });
-  expect(typeName(typed, '  ')).toEqual({fields: {...EMPTY_FIELDS, fullName: '  '}, origin: {}});
-  expect(typeFrontField(typeFrontField(EMPTY_FORM, 'county', 'Embu'), 'county', '').origin).toEqual({});
+  expect(withTypedName(typed, '  ')).toEqual({fields: {...EMPTY_FIELDS, fullName: '  '}, origin: {}});
+  expect(withTypedField(withTypedField(EMPTY_FORM, 'county', 'Embu'), 'county', '').origin).toEqual({});
 });
 
 test.each([
@@ -158,9 +158,9 @@ test.each([
   ['no success', {full_name: 'A B', id_number: '1', mode: 2}, ['date_of_birth'], false, true],
 ])("a server's read with %s", (_, answer, missing, usable, honoursMode) => {
   const read = readCardScan(answer);
-  expect(missingCritical(read)).toEqual(missing);
-  expect(serverReadUsable(read)).toBe(usable);
-  expect(serverHonoursMode(read)).toBe(honoursMode);
+  expect(missingRequired(read)).toEqual(missing);
+  expect(isServerReadUsable(read)).toBe(usable);
+  expect(serverKnowsModes(read)).toBe(honoursMode);
 });
 
 describe('the record of the reads that goes to the server', () => {

@@ -1,6 +1,6 @@
 import {isSamePlace, type MrzRead} from '../../../identity';
 import type {CardScanResult, CodeField} from './CardScanResult';
-import {nameRelation, nameTokenList} from './nameRelation';
+import {nameRelation, nameWords} from './nameRelation';
 
 export const EMPTY_FIELDS = {
   fullName: '',
@@ -132,7 +132,7 @@ export function mergeServerFront(form: IdForm, serverRead: CardScanResult) {
 /** Returns the name as the server corrected it from the card's front, or null. */
 export function nameSuggestionFrom({name_suggestion: suggestion}: CardScanResult) {
   if (suggestion?.relation !== 'slip' || suggestion.source !== 'card-front') return null;
-  const words = (name: string) => nameTokenList(name).join(' ');
+  const words = (name: string) => nameWords(name).join(' ');
   const surname = words(suggestion.surname);
   const firstName = words(suggestion.first_name);
   const middleName = words(suggestion.middle_name);
@@ -164,7 +164,7 @@ export function mergeServerNames(
 }
 
 /** Returns the form with a typed name, surname first as on the card. */
-export function typeName(form: IdForm, fullName: string): IdForm {
+export function withTypedName(form: IdForm, fullName: string): IdForm {
   const [surname = '', firstName = '', ...others] = fullName.split(/\s+/).filter(Boolean);
   const fields = {...form.fields, fullName, surname, firstName, middleName: others.join(' ')};
   const origin = {...form.origin};
@@ -175,7 +175,7 @@ export function typeName(form: IdForm, fullName: string): IdForm {
   return {fields, origin};
 }
 
-export function typeFrontField(form: IdForm, key: FrontKey, value: string): IdForm {
+export function withTypedField(form: IdForm, key: FrontKey, value: string): IdForm {
   const origin = {...form.origin};
   const isRenamed = key === 'county' && isSamePlace(value, form.fields.county);
   if (!value.trim()) delete origin[key];
@@ -184,11 +184,11 @@ export function typeFrontField(form: IdForm, key: FrontKey, value: string): IdFo
 }
 
 /** Returns the form with another county. The smaller places are cleared, because they aren't in that county. */
-export function moveToCounty(form: IdForm, county: string): IdForm {
-  const moved = typeFrontField(form, 'county', county);
+export function withCounty(form: IdForm, county: string): IdForm {
+  const moved = withTypedField(form, 'county', county);
   if (!form.fields.county.trim()) return moved;
   return FRONT_KEYS.filter(key => key !== 'county').reduce(
-    (cleared, key) => typeFrontField(cleared, key, ''),
+    (cleared, key) => withTypedField(cleared, key, ''),
     moved,
   );
 }

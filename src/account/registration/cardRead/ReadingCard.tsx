@@ -3,7 +3,7 @@ import {useNow} from '../../../core/useClock';
 import {type TextKey, type Translate, useT} from '../../../i18n';
 import {Card, color, Eyebrow, LiveStatus, space, Txt} from '../../../ui';
 import '../../texts/idScan';
-import type {ReadPhase} from './IdRead';
+import type {ReadPhase} from './IdCardReader';
 
 const onPhone = {title: 'auth.reading.title', body: 'auth.reading.phoneBody'} as const;
 const TEXTS = {

@@ -13,15 +13,15 @@ const CONFUSABLE = new Set(
    MN MH NH MW NW`.split(/\s+/),
 );
 const IMPOSSIBLE = 99;
-export const SLIP_MAX_PER_TOKEN = 2;
-export const SLIP_MAX_TOTAL = 4;
+export const MAX_SLIPS_PER_WORD = 2;
+export const MAX_SLIPS = 4;
 /** Names with more words are compared in their given order only. */
 const MOST_WORDS_IN_ANY_ORDER = 6;
 
 export const wordsOf = (text: string): string[] => text.toUpperCase().match(/[A-Z]+/g) ?? [];
 
 /** Returns the words of a name. A word with only the letter K is left out: it is a misread row of fillers (<). */
-export const nameTokenList = (text: string) => wordsOf(text).filter(word => /[^K]/.test(word));
+export const nameWords = (text: string) => wordsOf(text).filter(word => /[^K]/.test(word));
 
 function swapCost(a: string, b: string) {
   if (a === b) return 0;
@@ -49,22 +49,22 @@ export function slipDistance(a: string, b: string): number {
 /** Returns the distance of two words, or `IMPOSSIBLE` if it is too large for a slip. */
 function slipCost(a: string, b: string) {
   const cost = slipDistance(a, b);
-  const most = Math.min(SLIP_MAX_PER_TOKEN, Math.max(1, Math.floor(Math.min(a.length, b.length) / 2)));
-  return cost <= most ? cost : IMPOSSIBLE;
+  const limit = Math.min(MAX_SLIPS_PER_WORD, Math.max(1, Math.floor(Math.min(a.length, b.length) / 2)));
+  return cost <= limit ? cost : IMPOSSIBLE;
 }
 
 /** True if the words of two names of equal length can be paired so that slips explain all differences. */
 function slipsExplain(names: string[], others: string[]) {
   const costs = names.map(name => others.map(other => slipCost(name, other)));
-  const anyOrder = names.length <= MOST_WORDS_IN_ANY_ORDER;
-  const pairFrom = (place: number, taken: number[], budget: number): boolean =>
-    place === names.length ||
-    others.some((_, other) => {
-      if (taken.includes(other) || (!anyOrder && other !== place)) return false;
-      const cost = costs[place]![other]!;
-      return cost <= budget && pairFrom(place + 1, [...taken, other], budget - cost);
+  const isAnyOrderAllowed = names.length <= MOST_WORDS_IN_ANY_ORDER;
+  const pairFrom = (index: number, used: number[], budget: number): boolean =>
+    index === names.length ||
+    others.some((_, second) => {
+      if (used.includes(second) || (!isAnyOrderAllowed && second !== index)) return false;
+      const cost = costs[index]![second]!;
+      return cost <= budget && pairFrom(index + 1, [...used, second], budget - cost);
     });
-  return pairFrom(0, [], SLIP_MAX_TOTAL);
+  return pairFrom(0, [], MAX_SLIPS);
 }
 
 /** Returns every way to join two neighbouring words, because the space between them may have been missed. */
@@ -75,9 +75,9 @@ const withOneJoined = (words: string[]) =>
 function allAmong(words: string[], others: string[]) {
   const remaining = [...others];
   return words.every(word => {
-    const place = remaining.indexOf(word);
-    if (place >= 0) remaining.splice(place, 1);
-    return place >= 0;
+    const index = remaining.indexOf(word);
+    if (index >= 0) remaining.splice(index, 1);
+    return index >= 0;
   });
 }
 
@@ -85,13 +85,13 @@ export const sameWords = (a: string[], b: string[]) => a.length === b.length && 
 
 /** Returns how two names relate, or null if one of them has no words. */
 export function nameRelation(a: string, b: string): NameRelation | null {
-  const [shorter, longer] = [nameTokenList(a), nameTokenList(b)].sort(
-    (one, other) => one.length - other.length,
+  const [shorter, longer] = [nameWords(a), nameWords(b)].sort(
+    (first, other) => first.length - other.length,
   ) as [string[], string[]];
   if (shorter.length === 0) return null;
   if (sameWords(shorter, longer)) return 'same';
   if (shorter.length >= 2 && allAmong(shorter, longer)) return 'subset';
-  const wordsMore = longer.length - shorter.length;
-  const readings = wordsMore === 0 ? [longer] : wordsMore === 1 ? withOneJoined(longer) : [];
+  const extraWords = longer.length - shorter.length;
+  const readings = extraWords === 0 ? [longer] : extraWords === 1 ? withOneJoined(longer) : [];
   return readings.some(reading => slipsExplain(shorter, reading)) ? 'slip' : 'different';
 }

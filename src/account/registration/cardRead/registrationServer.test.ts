@@ -8,7 +8,7 @@ import {IdempotencyKey} from '../../../core/api/IdempotencyKey';
 import {useCounties} from '../../../identity';
 import {parseTd1} from '../../../identity/cardRead/readMrz';
 import {writeFile} from '../../../platform/Files';
-import {registerMember, serverReadCard, uploadRegistrationPhoto} from './registrationServer';
+import {readCardOnServer, registerMember, uploadRegistrationPhoto} from './registrationServer';
 
 const read = parseTd1(
   'IDKEN243524307264175738<<<<<<<',
@@ -21,7 +21,7 @@ test("the server reads both photos and gets the phone's read to compare", async 
   practice();
   const scan = vi.spyOn(apiClient, 'scanIdForRegistration');
   const phoneRead = {read, ms: 90, frame: 'photo' as const};
-  const answer = await serverReadCard(await photo('front'), await photo('back'), 'verify', phoneRead);
+  const answer = await readCardOnServer(await photo('front'), await photo('back'), 'verify', phoneRead);
   expect(answer).toMatchObject({id_number: '243524307', mode: 'verify', agreement: {matches: true}});
   const options = scan.mock.lastCall?.[2] as CardReadOptions;
   expect(options.timeoutMs).toBe(90_000);
@@ -31,7 +31,7 @@ test('the county on the card gets the spelling of the list of counties', async (
   practice();
   const {result} = renderHook(useCounties);
   await expect.poll(() => result.current.status).toBe('ok');
-  expect(await serverReadCard(await photo('front'), await photo('back'), 'fast')).toMatchObject({
+  expect(await readCardOnServer(await photo('front'), await photo('back'), 'fast')).toMatchObject({
     county: 'Nairobi City',
   });
 });
@@ -54,7 +54,7 @@ test('on a weak connection, photos take as long as they need', async () => {
   vi.useFakeTimers();
   trouble('slow', {seconds: 200, times: 2});
   const ended = vi.fn();
-  void Promise.all([uploadRegistrationPhoto(uri), serverReadCard(uri, uri, 'fast')]).then(ended, ended);
+  void Promise.all([uploadRegistrationPhoto(uri), readCardOnServer(uri, uri, 'fast')]).then(ended, ended);
   await expect
     .poll(async () => {
       await vi.advanceTimersByTimeAsync(10_000);

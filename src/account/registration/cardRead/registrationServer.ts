@@ -11,7 +11,7 @@ const READ_TIMEOUTS_MS = {verify: 90_000, fast: 60_000, full: 75_000};
 export type ServerReadMode = keyof typeof READ_TIMEOUTS_MS;
 
 /** Lets the server read both photos of a card. Its errors have a message for the member. */
-export async function serverReadCard(
+export async function readCardOnServer(
   frontUri: string,
   backUri: string,
   mode: ServerReadMode,

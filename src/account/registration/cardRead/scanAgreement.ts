@@ -1,10 +1,10 @@
+import type {CardCheck, ReadSource} from './compareReads';
 import type {FieldOrigin, IdFields, NameCorrection} from './IdForm';
-import type {AgreementCheck, ReadSource} from './readAgreement';
 
 interface ScanAgreementInput {
   readSource: ReadSource;
   fields: IdFields;
-  check: AgreementCheck;
+  check: CardCheck;
   /** The phone's read, if there was one. */
   device?: {ms: number; frame: 'photo' | 'preview'; mrzValid: boolean} | null;
   timings?: Record<string, number>;

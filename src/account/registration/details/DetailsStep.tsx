@@ -19,14 +19,14 @@ import '../../texts/cardDetails';
 import '../../../identity/texts/places';
 import {isBirthDateRead} from '../ageRule';
 import {CHECK_DIGIT_KEYS, type FieldOrigin, FRONT_KEYS} from '../cardRead/IdForm';
-import type {IdReadView} from '../cardRead/useIdRead';
+import type {IdCard} from '../cardRead/useIdCard';
 import {isCardComplete} from '../memberRegistration';
 import {type PublicOrganization, typeWords} from '../organisation/PublicOrganization';
 import {CardThumbs} from '../scan/CardThumbs';
 import type {NewMember} from '../useNewMember';
 import {BirthDateMissing} from './BirthDateMissing';
+import {CardSummary} from './CardSummary';
 import {LockedRow} from './LockedRow';
-import {ReadCard} from './ReadCard';
 import {Under18Notice} from './Under18Notice';
 import '../../texts/registration';
 
@@ -43,15 +43,15 @@ export const detailsView = (member: NewMember, t: Translate) => ({
 });
 
 /** Shows what was read from the card, and asks for the rest. */
-function DetailsStep({organization, card, scan, isUnder18, voting, setVoting, rescan}: NewMember) {
+function DetailsStep({organization, card, scan, isUnder18, votingPlace, setVotingPlace, rescan}: NewMember) {
   const {t} = useT();
-  const {fields, idRead} = card;
+  const {fields, cardReader} = card;
   return (
     <>
       {isUnder18 && <Under18Notice />}
       {!isBirthDateRead(fields.dateOfBirth) && <BirthDateMissing onRescan={rescan} />}
-      {organization && <JoinedOrganization organization={organization} />}
-      <ReadCard card={card} />
+      {organization && <ChosenOrganization organization={organization} />}
+      <CardSummary card={card} />
       <Callout>
         <Text style={[type.bodyS, {color: color.ink}]}>
           <Text style={{fontFamily: font.bold}}>{t('auth.reg.lockedLead')}</Text>
@@ -65,13 +65,13 @@ function DetailsStep({organization, card, scan, isUnder18, voting, setVoting, re
 
       <SectionLabel title={t('auth.reg.whereYouVote')} />
       <PlaceFields
-        value={{county: fields.county, ...voting}}
+        value={{county: fields.county, ...votingPlace}}
         onChange={({county, constituency, ward}, isElsewhere) => {
           if (county !== fields.county) {
-            if (isElsewhere) idRead.moveToCounty(county);
-            else idRead.setFrontField('county', county);
+            if (isElsewhere) cardReader.moveToCounty(county);
+            else cardReader.setFrontField('county', county);
           }
-          setVoting({constituency, ward});
+          setVotingPlace({constituency, ward});
         }}
       />
 
@@ -86,7 +86,7 @@ function DetailsStep({organization, card, scan, isUnder18, voting, setVoting, re
   );
 }
 
-function JoinedOrganization({organization: {name, type: kind}}: {organization: PublicOrganization}) {
+function ChosenOrganization({organization: {name, type: kind}}: {organization: PublicOrganization}) {
   const {t} = useT();
   return (
     <Card style={styles.organization}>
@@ -110,7 +110,7 @@ const NAME_HINTS: Partial<Record<FieldOrigin, TextKey>> = {
 };
 
 /** The member can correct letters of her name. Everything else is locked to the card. */
-function PersonalDetails({card: {fields, origin, idRead}}: {card: IdReadView}) {
+function PersonalDetails({card: {fields, origin, cardReader}}: {card: IdCard}) {
   const {t, lang} = useT();
   const isChecked = (key: (typeof CHECK_DIGIT_KEYS)[number]) =>
     fields.mrzValid && CHECK_DIGIT_KEYS.includes(key) && fields[key] !== '';
@@ -119,7 +119,7 @@ function PersonalDetails({card: {fields, origin, idRead}}: {card: IdReadView}) {
       <TextField
         label={t('auth.reg.fullName')}
         value={fields.fullName}
-        onChangeText={idRead.setName}
+        onChangeText={cardReader.setName}
         hint={t((origin.fullName && NAME_HINTS[origin.fullName]) ?? 'auth.reg.nameHint')}
         autoCapitalize="characters"
         autoCorrect={false}
@@ -158,7 +158,7 @@ function PersonalDetails({card: {fields, origin, idRead}}: {card: IdReadView}) {
 const PLACES_ON_CARD = FRONT_KEYS.filter(key => key !== 'county');
 
 /** The places printed on the front of the card, which only the server reads. */
-function PlacesOnCard({card: {fields, origin, readSource, check, idRead}}: {card: IdReadView}) {
+function PlacesOnCard({card: {fields, origin, readSource, check, cardReader}}: {card: IdCard}) {
   const {t} = useT();
   const isBeingRead = readSource === 'device' && check.status === 'running';
   const hintFor = (from: FieldOrigin | undefined): TextKey => {
@@ -171,7 +171,7 @@ function PlacesOnCard({card: {fields, origin, readSource, check, idRead}}: {card
       key={key}
       label={t(`auth.place.${key}`)}
       value={fields[key]}
-      onChangeText={text => idRead.setFrontField(key, text)}
+      onChangeText={text => cardReader.setFrontField(key, text)}
       placeholder={t(isBeingRead ? 'auth.reg.readingPlaceholder' : 'auth.reg.asOnCard')}
       hint={t(hintFor(origin[key]))}
       autoCapitalize="words"

@@ -20,12 +20,12 @@ function OrganizationStep({organizations}: {organizations: Organizations}) {
   return (
     <>
       <SearchBox value={search} onChange={setSearch} placeholder={t('auth.reg.searchOrgs')} />
-      <Found organizations={organizations} />
+      <SearchResults organizations={organizations} />
     </>
   );
 }
 
-function Found({organizations}: {organizations: Organizations}) {
+function SearchResults({organizations}: {organizations: Organizations}) {
   const {t} = useT();
   const {loading, hasFailed, reload, search, chosen, choose} = organizations;
   if (loading) return <SkeletonCard />;

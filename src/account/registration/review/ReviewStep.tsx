@@ -12,9 +12,9 @@ import '../../texts/newPin';
 import '../../../identity/texts/places';
 import '../../texts/signIn';
 import type {AccountSetup} from '../accountSetup/useAccountSetup';
-import {AgreementNotice} from '../cardRead/AgreementNotice';
+import {CardCheckNotice} from '../cardRead/CardCheckNotice';
 import {cleanName, type FrontKey} from '../cardRead/IdForm';
-import type {IdReadView} from '../cardRead/useIdRead';
+import type {IdCard} from '../cardRead/useIdCard';
 import {Under18Notice} from '../details/Under18Notice';
 import {typeWords} from '../organisation/PublicOrganization';
 import {CardThumbs} from '../scan/CardThumbs';
@@ -35,7 +35,7 @@ function ReviewStep({
   organization,
   card,
   scan,
-  voting,
+  votingPlace,
   ticked,
   account,
   isUnder18,
@@ -47,12 +47,12 @@ function ReviewStep({
   const {t} = useT();
   return (
     <>
-      <AgreementNotice
+      <CardCheckNotice
         check={card.check}
         readSource={card.readSource}
         fields={card.fields}
         onRescan={rescan}
-        held={isCreating}
+        isRescanDisabled={isCreating}
       />
       <ReviewCard
         title={t('auth.reg.organisation')}
@@ -62,7 +62,7 @@ function ReviewStep({
         ]}
       />
       <CardReview card={card} />
-      <PlacesReview card={card} voting={voting} />
+      <PlacesReview card={card} votingPlace={votingPlace} />
       <ReviewCard
         title={t('auth.reg.youAgreeTo')}
         rows={MEMBER_CONSENT_PURPOSES.map(({key}) => ({
@@ -86,7 +86,7 @@ function ReviewStep({
   );
 }
 
-function CardReview({card: {fields, origin, readSource}}: {card: IdReadView}) {
+function CardReview({card: {fields, origin, readSource}}: {card: IdCard}) {
   const {t, lang} = useT();
   const isPhoneRead = readSource === 'device';
   const name = cleanName(fields.fullName);
@@ -128,7 +128,7 @@ function CardReview({card: {fields, origin, readSource}}: {card: IdReadView}) {
   );
 }
 
-function PlacesReview({card, voting}: {card: IdReadView; voting: NewMember['voting']}) {
+function PlacesReview({card, votingPlace}: {card: IdCard; votingPlace: NewMember['votingPlace']}) {
   const {t} = useT();
   const onCard = (key: FrontKey) => {
     const {fields, origin} = card;
@@ -136,8 +136,8 @@ function PlacesReview({card, voting}: {card: IdReadView; voting: NewMember['voti
   };
   const places = [
     ['county', onCard('county')],
-    ['constituency', voting.constituency.trim()],
-    ['ward', voting.ward.trim()],
+    ['constituency', votingPlace.constituency.trim()],
+    ['ward', votingPlace.ward.trim()],
     ['subCounty', onCard('subCounty')],
     ['location', onCard('location')],
     ['subLocation', onCard('subLocation')],

@@ -1,9 +1,9 @@
 import {StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {CARD_SHAPE, color, radius, space, type} from '../../../ui';
 
-const CORNER = 14;
-const EDGE = 2;
-const ARM = {length: 26, thickness: 5};
+const RADIUS = 14;
+const BORDER = 2;
+const CORNER_MARK = {length: 26, thickness: 5};
 const CORNERS = [
   ['Top', 'Left'],
   ['Top', 'Right'],
@@ -19,13 +19,13 @@ interface CardGuideProps {
 /** The outline of an ID card, over a preview. */
 export function CardGuide({state, label}: CardGuideProps) {
   const isWaiting = state === 'waiting';
-  const edge = isWaiting ? color.onInkOutline : color.white;
-  const arms = isWaiting ? color.onInk86 : color.brand;
+  const borderColor = isWaiting ? color.onInkOutline : color.white;
+  const markColor = isWaiting ? color.onInk86 : color.brand;
   return (
     <View pointerEvents="none" style={styles.overlay}>
-      <View style={[styles.card, {borderColor: edge}]}>
+      <View style={[styles.card, {borderColor}]}>
         {CORNERS.map(([side, end]) => (
-          <View key={side + end} style={[styles.arms, cornerArms(side, end), {borderColor: arms}]} />
+          <View key={side + end} style={[styles.mark, cornerMark(side, end), {borderColor: markColor}]} />
         ))}
       </View>
       <View style={styles.label}>
@@ -35,20 +35,20 @@ export function CardGuide({state, label}: CardGuideProps) {
   );
 }
 
-function cornerArms(side: 'Top' | 'Bottom', end: 'Left' | 'Right'): ViewStyle {
+function cornerMark(side: 'Top' | 'Bottom', end: 'Left' | 'Right'): ViewStyle {
   return {
-    [side.toLowerCase()]: -EDGE,
-    [end.toLowerCase()]: -EDGE,
-    [`border${side}Width`]: ARM.thickness,
-    [`border${end}Width`]: ARM.thickness,
-    [`border${side}${end}Radius`]: CORNER,
+    [side.toLowerCase()]: -BORDER,
+    [end.toLowerCase()]: -BORDER,
+    [`border${side}Width`]: CORNER_MARK.thickness,
+    [`border${end}Width`]: CORNER_MARK.thickness,
+    [`border${side}${end}Radius`]: RADIUS,
   };
 }
 
 const styles = StyleSheet.create({
   overlay: {...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center'},
-  card: {width: '82%', aspectRatio: CARD_SHAPE, borderWidth: EDGE, borderRadius: CORNER},
-  arms: {position: 'absolute', width: ARM.length, height: ARM.length},
+  card: {width: '82%', aspectRatio: CARD_SHAPE, borderWidth: BORDER, borderRadius: RADIUS},
+  mark: {position: 'absolute', width: CORNER_MARK.length, height: CORNER_MARK.length},
   label: {
     position: 'absolute',
     top: 10,

@@ -9,7 +9,7 @@ import {practice} from '../../../../server/testing';
 import {says} from '../../../app/testing';
 import {useT} from '../../../i18n';
 import {heard} from '../../../ui/testing';
-import {useIdRead} from '../cardRead/useIdRead';
+import {useIdCard} from '../cardRead/useIdCard';
 import {StepFrame} from '../StepFrame';
 import {scanView} from './IdScanStep';
 import {useCardScan} from './useCardScan';
@@ -23,15 +23,15 @@ afterEach(async () => {
 
 function Scan() {
   const {t} = useT();
-  const card = useIdRead();
-  const scan = useCardScan({check: 'test', isShown: true, card, onRead: () => {}, onReset: () => {}});
+  const card = useIdCard();
+  const scan = useCardScan({photoFolder: 'test', isShown: true, card, onRead: () => {}, onReset: () => {}});
   const {title, body, content} = scanView({scan, card}, t);
   return (
     <SafeAreaProvider style={{position: 'absolute', inset: 0}}>
       <StepFrame
         title={title}
         body={body}
-        shown="scan"
+        page="scan"
         steps={['ORG', 'SCAN ID', 'DETAILS', 'CONSENT', 'ACCOUNT', 'REVIEW']}
         current={1}
         onBack={() => {}}

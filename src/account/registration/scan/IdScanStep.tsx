@@ -19,7 +19,7 @@ import {
 } from '../../../ui';
 import '../../texts/idScan';
 import {ReadingCard, readingBody, readingTitle} from '../cardRead/ReadingCard';
-import type {IdReadView} from '../cardRead/useIdRead';
+import type {IdCard} from '../cardRead/useIdCard';
 import {CardThumbs} from './CardThumbs';
 import {LiveChecks, LiveLine} from './LiveChecks';
 import {SideTabs} from './SideTabs';
@@ -36,18 +36,18 @@ const TIPS = [
 
 interface IdScanProps {
   scan: CardScan;
-  card: IdReadView;
+  card: IdCard;
 }
 
 /** True if the card was read from both its photos, so that the member may go on. */
-const isCardRead = ({scan: {photos}, card: {reading, readSource, fields}}: IdScanProps) =>
-  !!photos.front && !!photos.back && !reading && !!readSource && !!fields.fullName && !!fields.idNumber;
+const isCardRead = ({scan: {photos}, card: {isReading, readSource, fields}}: IdScanProps) =>
+  !!photos.front && !!photos.back && !isReading && !!readSource && !!fields.fullName && !!fields.idNumber;
 
 /** Returns the heading of the step. */
 function scanHeader({scan, card}: IdScanProps, t: Translate): {title: string; body?: string} {
   if (scan.access === 'missing') return {title: t('auth.reg.noCameraTitle')};
   if (scan.access !== 'allowed') return {title: t('auth.reg.allowTitle'), body: t('auth.reg.allowBody')};
-  if (card.reading) return {title: readingTitle(card.phase, t), body: readingBody(card.phase, t)};
+  if (card.isReading) return {title: readingTitle(card.phase, t), body: readingBody(card.phase, t)};
   return scan.side === 'front'
     ? {title: t('auth.reg.frontTitle'), body: t('auth.reg.frontBody')}
     : {title: t('auth.reg.backTitle'), body: t('auth.reg.backBody')};
@@ -81,7 +81,7 @@ function IdScanStep({scan, card}: IdScanProps) {
       />
     );
   }
-  if (card.reading) {
+  if (card.isReading) {
     return (
       <>
         <CardThumbs photos={scan.photos} />

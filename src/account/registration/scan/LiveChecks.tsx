@@ -6,7 +6,7 @@ import type {CardScan} from './useCardScan';
 import '../../texts/idScan';
 import '../../texts/registration';
 
-const sees = (status: MrzProbeStatus) => status === 'found' || status === 'read';
+const isInView = (status: MrzProbeStatus) => status === 'found' || status === 'read';
 
 interface LiveChecksProps {
   frame: LiveFrameCheck;
@@ -24,16 +24,16 @@ export function LiveChecks({frame, probeStatus}: LiveChecksProps) {
     ['auth.reg.chk.glare', !frame.glare_detected],
     ['auth.reg.chk.screen', !frame.moire_detected],
   ];
-  if (probeStatus !== 'off') checks.push(['auth.reg.chk.codeLines', sees(probeStatus)]);
+  if (probeStatus !== 'off') checks.push(['auth.reg.chk.codeLines', isInView(probeStatus)]);
   return (
     <View role="group" accessibilityLabel={t('auth.reg.liveChecks')} style={styles.chips}>
-      {checks.map(([label, holds]) => (
+      {checks.map(([label, hasPassed]) => (
         <Chip
           key={label}
           label={t(label)}
-          accessibilityLabel={checkAloud(t(label), holds, t)}
-          tone={holds ? 'ok' : 'outline'}
-          icon={holds ? 'check' : undefined}
+          accessibilityLabel={checkAloud(t(label), hasPassed, t)}
+          tone={hasPassed ? 'ok' : 'outline'}
+          icon={hasPassed ? 'check' : undefined}
         />
       ))}
     </View>
@@ -44,12 +44,12 @@ export function LiveChecks({frame, probeStatus}: LiveChecksProps) {
 export function LiveLine({scan}: {scan: CardScan}) {
   const {t, lang} = useT();
   const {side, frame, isCapturing, probeStatus} = scan;
-  const usual = t(side === 'front' ? 'auth.reg.positionFront' : 'auth.reg.alignBack');
+  const instruction = t(side === 'front' ? 'auth.reg.positionFront' : 'auth.reg.alignBack');
   const line = isCapturing
     ? t('auth.reg.holdCapturing')
     : probeStatus === 'found'
       ? t('auth.reg.codeLinesFound')
-      : (cardAdvice(frame, t, lang) ?? usual);
+      : (cardAdvice(frame, t, lang) ?? instruction);
   return <LiveStatus label={line} />;
 }
 

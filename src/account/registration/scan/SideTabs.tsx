@@ -22,7 +22,7 @@ export function SideTabs({side, photos, onShow}: SideTabsProps) {
     <View accessibilityRole="tablist" style={styles.tabs}>
       {(['front', 'back'] as const).map(tab => {
         const isSelected = tab === side;
-        const words = isSelected ? color.white : color.ink;
+        const textColor = isSelected ? color.white : color.ink;
         return (
           <Pressable
             key={tab}
@@ -30,7 +30,7 @@ export function SideTabs({side, photos, onShow}: SideTabsProps) {
             accessibilityLabel={t(TABS[tab].spoken) + (photos[tab] ? t('auth.reg.sideCaptured') : '')}
             accessibilityState={{selected: isSelected}}
             onPress={() => onShow(tab)}
-            style={[styles.tab, tab === 'front' && styles.whole, isSelected && styles.selected]}
+            style={[styles.tab, tab === 'front' && styles.singleWord, isSelected && styles.selected]}
           >
             {photos[tab] && (
               <Icon
@@ -40,7 +40,7 @@ export function SideTabs({side, photos, onShow}: SideTabsProps) {
                 color={isSelected ? color.mint : color.brandDeep}
               />
             )}
-            <Txt variant="strongS" color={words} align="center" style={styles.label}>
+            <Txt variant="strongS" color={textColor} align="center" style={styles.label}>
               {t(TABS[tab].label)}
             </Txt>
           </Pressable>
@@ -65,7 +65,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.tileL,
   },
   // This tab's label is a single word, which can't wrap.
-  whole: {flexShrink: 0},
+  singleWord: {flexShrink: 0},
   selected: {backgroundColor: color.ink},
   label: {flexShrink: 1},
 });

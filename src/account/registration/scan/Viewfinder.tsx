@@ -24,13 +24,13 @@ export function Viewfinder({scan}: {scan: CardScan}) {
   const {side, photos, secondsToTurn} = scan;
   const photo = photos[side];
   const isFront = side === 'front';
-  const isWordy = useIsEnlarged() && secondsToTurn > 0;
+  const needsTallFrame = useIsEnlarged() && secondsToTurn > 0;
   // To aim, the member must see the whole frame, which on a short phone is below the heading.
   const frame = useRef<View>(null);
-  const isFlat = useShortWideWindow();
-  useEffect(() => comeIntoView(frame.current), [side, isFlat]);
+  const isShortAndWide = useShortWideWindow();
+  useEffect(() => comeIntoView(frame.current), [side, isShortAndWide]);
   return (
-    <View ref={frame} style={[styles.viewfinder, isWordy && styles.wordy]}>
+    <View ref={frame} style={[styles.viewfinder, needsTallFrame && styles.tall]}>
       {photo ? (
         <>
           <Image
@@ -103,7 +103,7 @@ const styles = StyleSheet.create({
     scrollMarginBottom: 132,
   } as ViewStyle,
   // On an enlarged page, the note to turn the card over needs more room than the card.
-  wordy: {aspectRatio: 'auto', height: 272},
+  tall: {aspectRatio: 'auto', height: 272},
   dim: {backgroundColor: color.cameraShade},
   capturing: {backgroundColor: color.cameraTaking},
   captured: {position: 'absolute', top: space.m, left: space.m},

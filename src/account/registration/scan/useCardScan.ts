@@ -1,15 +1,15 @@
 import {useEffect, useEffectEvent, useRef} from 'react';
 import {type CardSide, useCardCapture} from '../../../identity';
-import type {IdReadView} from '../cardRead/useIdRead';
+import type {IdCard} from '../cardRead/useIdCard';
 
 const FAILED_CHECKS = 6;
 
 interface CardScanOptions {
-  /** The name under which the photos of this registration are kept. */
-  check: string;
+  /** The folder for the photos of this registration. */
+  photoFolder: string;
   /** True while the member sees this step. */
   isShown: boolean;
-  card: IdReadView;
+  card: IdCard;
   /** Called when the card has been read, if the member is still on this step. */
   onRead: () => void;
   /** Called when everything that was read from the card is discarded. */
@@ -20,40 +20,40 @@ interface CardScanOptions {
  * Photographs both sides of the ID card and has them read. Photos and result last as long as the registration,
  * whichever step is shown.
  */
-export function useCardScan({check, isShown, card, onRead, onReset}: CardScanOptions) {
-  const {idRead, reading, readSource, error} = card;
-  const capture = useCardCapture({check, isShown, failedChecks: FAILED_CHECKS});
+export function useCardScan({photoFolder, isShown, card, onRead, onReset}: CardScanOptions) {
+  const {cardReader, isReading, readSource, error} = card;
+  const capture = useCardCapture({check: photoFolder, isShown, failedChecks: FAILED_CHECKS});
   const {photos} = capture;
 
   const handleRead = async () => {
     if (!photos.front || !photos.back) return;
-    if (await idRead.read(photos.front, photos.back, capture.recentHit())) tellRead();
-    else if (idRead.store.getState().isUnreadable) capture.noteUnreadable(photos.front + photos.back);
+    if (await cardReader.read(photos.front, photos.back, capture.recentHit())) continueIfShown();
+    else if (cardReader.store.getState().isUnreadable) capture.noteUnreadable(photos.front + photos.back);
   };
   // The member may have gone to another step by the time the read ends.
   const latest = useRef({isShown, onRead});
   latest.current = {isShown, onRead};
-  const tellRead = () => latest.current.isShown && latest.current.onRead();
+  const continueIfShown = () => latest.current.isShown && latest.current.onRead();
 
-  const awaitsRead = isShown && !!photos.front && !!photos.back && !reading && !readSource && !error;
+  const needsRead = isShown && !!photos.front && !!photos.back && !isReading && !readSource && !error;
   const startRead = useEffectEvent(handleRead);
   useEffect(() => {
-    if (awaitsRead) void startRead();
-  }, [awaitsRead]);
+    if (needsRead) void startRead();
+  }, [needsRead]);
 
-  const forgetRead = () => {
-    idRead.reset();
+  const discardRead = () => {
+    cardReader.reset();
     onReset();
   };
   return {
     ...capture,
     handleRead,
-    retake: (again: CardSide) => {
-      forgetRead();
-      capture.retake(again);
+    retake: (side: CardSide) => {
+      discardRead();
+      capture.retake(side);
     },
     startOver: () => {
-      forgetRead();
+      discardRead();
       capture.startOver();
     },
   };

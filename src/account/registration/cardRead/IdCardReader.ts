@@ -11,7 +11,8 @@ import {
   readMrzOnPhone,
 } from '../../../identity';
 import '../../texts/idScan';
-import {type CardScanResult, missingCritical, serverHonoursMode, serverReadUsable} from './CardScanResult';
+import {type CardScanResult, isServerReadUsable, missingRequired, serverKnowsModes} from './CardScanResult';
+import {type CardCheck, checkFrom, isMrzVerified, type ReadSource} from './compareReads';
 import {
   EMPTY_FORM,
   type FrontKey,
@@ -20,14 +21,13 @@ import {
   type IdForm,
   mergeServerFront,
   mergeServerNames,
-  moveToCounty,
   type NameCorrection,
-  typeFrontField,
-  typeName,
+  withCounty,
+  withTypedField,
+  withTypedName,
 } from './IdForm';
 import {PhotoUploads} from './PhotoUploads';
-import {type AgreementCheck, checkFrom, mrzVerifiedFor, type ReadSource} from './readAgreement';
-import {serverReadCard} from './registrationServer';
+import {readCardOnServer} from './registrationServer';
 import {scanAgreementPayload} from './scanAgreement';
 
 /**
@@ -38,7 +38,7 @@ const PHOTOS_WAIT_MS = 180_000;
 
 export type ReadPhase = 'idle' | 'preparing' | 'phone' | 'server-fast' | 'server-full';
 
-export interface IdReadState {
+export interface IdCardState {
   phase: ReadPhase;
   /** When the phase began. */
   phaseSince: number;
@@ -49,19 +49,19 @@ export interface IdReadState {
   form: IdForm;
   /** Whether the phone or the server has read what is in the form. */
   readSource: ReadSource;
-  phone: PhoneRead | null;
+  phoneRead: PhoneRead | null;
   /** How the server's read compares with the phone's. */
-  check: AgreementCheck;
+  check: CardCheck;
 }
 
-const NOTHING_READ: IdReadState = {
+const NOTHING_READ: IdCardState = {
   phase: 'idle',
   phaseSince: 0,
   error: '',
   isUnreadable: false,
   form: EMPTY_FORM,
   readSource: null,
-  phone: null,
+  phoneRead: null,
   check: {status: 'idle'},
 };
 
@@ -70,11 +70,11 @@ const NOTHING_READ: IdReadState = {
  * the member waits for the server. If it can, the server checks the result in the background. Details that the server
  * adds later never replace what the member has typed.
  */
-export class IdRead {
-  readonly store = createStore<IdReadState>(() => NOTHING_READ);
+export class IdCardReader {
+  readonly store = createStore<IdCardState>(() => NOTHING_READ);
   /** The number of the latest read or reset. Results of an earlier read are ignored. */
-  private newest = 0;
-  private changes = 0;
+  private latestRead = 0;
+  private changeCount = 0;
   private photos: CardSides | null = null;
   private readonly uploads = new PhotoUploads();
   private verifying: Promise<void> | null = null;
@@ -83,34 +83,34 @@ export class IdRead {
 
   /** Returns whether the form was filled. `previewRead` is what the phone read in the preview just before the photo. */
   async read(frontPhoto: string, backPhoto: string, previewRead: MrzProbeHit | null): Promise<boolean> {
-    const readNumber = ++this.newest;
-    this.changes += 1;
-    this.set({error: '', isUnreadable: false, check: {status: 'idle'}, readSource: null, phone: null});
-    this.enter('preparing');
+    const readNumber = ++this.latestRead;
+    this.changeCount += 1;
+    this.set({error: '', isUnreadable: false, check: {status: 'idle'}, readSource: null, phoneRead: null});
+    this.setPhase('preparing');
     try {
       const photos = await this.prepareBoth(frontPhoto, backPhoto, readNumber);
       if (!photos) return false;
-      this.enter('phone');
+      this.setPhase('phone');
       const onPhone = await readMrzOnPhone(photos.back);
-      if (readNumber !== this.newest) return false;
+      if (readNumber !== this.latestRead) return false;
       this.timings.phoneReadMs = onPhone.ms;
-      const phone = phoneReadFrom(onPhone, previewRead);
-      if (!phone) return await this.readOnServer(photos, readNumber);
+      const phoneRead = phoneReadFrom(onPhone, previewRead);
+      if (!phoneRead) return await this.readOnServer(photos, readNumber);
 
-      this.set({form: formFromDevice(phone.read), readSource: 'device', phone});
-      this.verifying = this.verify(photos, phone, readNumber);
+      this.set({form: formFromDevice(phoneRead.read), readSource: 'device', phoneRead});
+      this.verifying = this.verify(photos, phoneRead, readNumber);
       return true;
     } catch (error) {
-      if (readNumber === this.newest) this.set({error: messageOf(error, tr('auth.reading.unfinished'))});
+      if (readNumber === this.latestRead) this.set({error: messageOf(error, tr('auth.reading.unfinished'))});
       return false;
     } finally {
-      if (readNumber === this.newest) this.enter('idle');
+      if (readNumber === this.latestRead) this.setPhase('idle');
     }
   }
 
   reset() {
-    this.newest += 1;
-    this.changes += 1;
+    this.latestRead += 1;
+    this.changeCount += 1;
     this.photos = null;
     this.uploads.forget();
     this.verifying = null;
@@ -119,22 +119,22 @@ export class IdRead {
     this.set({...NOTHING_READ, phaseSince: Date.now()});
   }
 
-  setName = (fullName: string) => this.type(form => typeName(form, fullName));
-  setFrontField = (key: FrontKey, value: string) => this.type(form => typeFrontField(form, key, value));
-  moveToCounty = (county: string) => this.type(form => moveToCounty(form, county));
+  setName = (fullName: string) => this.changeForm(form => withTypedName(form, fullName));
+  setFrontField = (key: FrontKey, value: string) => this.changeForm(form => withTypedField(form, key, value));
+  moveToCounty = (county: string) => this.changeForm(form => withCounty(form, county));
 
   currentForm = () => this.store.getState().form;
 
   /** Returns how often the member has changed the form, by typing or with another card. */
-  changesByMember = () => this.changes;
+  changesByMember = () => this.changeCount;
 
-  mrzVerified() {
+  isMrzVerified() {
     const {readSource, form, check} = this.store.getState();
-    return mrzVerifiedFor(readSource, form.fields, check);
+    return isMrzVerified(readSource, form.fields, check);
   }
 
   /** Returns the server's check once it has ended, or its state after `ms` milliseconds. */
-  async waitForCheck(ms: number): Promise<AgreementCheck> {
+  async waitForCheck(ms: number): Promise<CardCheck> {
     const isRunning = this.store.getState().check.status === 'running';
     if (isRunning && this.verifying) await withTimeout(ms, this.verifying, undefined);
     return this.store.getState().check;
@@ -152,12 +152,12 @@ export class IdRead {
   }
 
   scanAgreement() {
-    const {readSource, form, check, phone} = this.store.getState();
+    const {readSource, form, check, phoneRead} = this.store.getState();
     return scanAgreementPayload({
       readSource,
       fields: form.fields,
       check,
-      device: phone && {ms: phone.ms, frame: phone.frame, mrzValid: phone.read.mrz_valid},
+      device: phoneRead && {ms: phoneRead.ms, frame: phoneRead.frame, mrzValid: phoneRead.read.mrz_valid},
       timings: this.timings,
       nameOrigin: form.origin.fullName,
       nameCorrection: this.nameCorrection,
@@ -166,19 +166,19 @@ export class IdRead {
 
   /** Ignores the result of a read under way. */
   stop() {
-    this.newest += 1;
+    this.latestRead += 1;
   }
 
-  private set(changes: Partial<IdReadState>) {
+  private set(changes: Partial<IdCardState>) {
     this.store.setState(changes);
   }
 
-  private enter(phase: ReadPhase) {
+  private setPhase(phase: ReadPhase) {
     this.set({phase, phaseSince: Date.now()});
   }
 
-  private type(change: (form: IdForm) => IdForm) {
-    this.changes += 1;
+  private changeForm(change: (form: IdForm) => IdForm) {
+    this.changeCount += 1;
     this.set({form: change(this.currentForm())});
   }
 
@@ -189,7 +189,7 @@ export class IdRead {
   ): Promise<CardSides | null> {
     const startedAt = Date.now();
     const [front, back] = await Promise.all([preparedPhoto(frontPhoto), preparedPhoto(backPhoto)]);
-    if (readNumber !== this.newest) return null;
+    if (readNumber !== this.latestRead) return null;
     this.timings = {
       prepareMs: Date.now() - startedAt,
       ...(front.bytes !== null && {frontBytes: front.bytes}),
@@ -202,50 +202,50 @@ export class IdRead {
   private async readOnServer(photos: CardSides, readNumber: number): Promise<boolean> {
     const startedAt = Date.now();
     const readAs = (phase: 'server-fast' | 'server-full', mode: 'fast' | 'full') => {
-      this.enter(phase);
-      return serverReadCard(photos.front, photos.back, mode);
+      this.setPhase(phase);
+      return readCardOnServer(photos.front, photos.back, mode);
     };
     let read = await readAs('server-fast', 'fast');
-    if (readNumber !== this.newest) return false;
-    if (missingCritical(read).length && serverHonoursMode(read)) {
+    if (readNumber !== this.latestRead) return false;
+    if (missingRequired(read).length && serverKnowsModes(read)) {
       read = await readAs('server-full', 'full');
-      if (readNumber !== this.newest) return false;
+      if (readNumber !== this.latestRead) return false;
     }
     this.timings.serverReadMs = Date.now() - startedAt;
-    if (!serverReadUsable(read)) {
+    if (!isServerReadUsable(read)) {
       // The server gives its reason in English only.
       const error = (currentLang() === 'en' && read.error) || tr('auth.reading.unreadable');
       this.set({error, isUnreadable: true});
       return false;
     }
-    this.set({form: formFromServer(read), readSource: 'server', phone: null});
+    this.set({form: formFromServer(read), readSource: 'server', phoneRead: null});
     this.uploads.start(photos);
     return true;
   }
 
   /** Lets the server check the phone's read while the member goes on. */
-  private async verify(photos: CardSides, phone: PhoneRead, readNumber: number) {
+  private async verify(photos: CardSides, phoneRead: PhoneRead, readNumber: number) {
     const startedAt = Date.now();
     this.set({check: {status: 'running'}});
     try {
-      const read = await serverReadCard(photos.front, photos.back, 'verify', phone);
-      if (readNumber === this.newest) this.merge(read, phone, Date.now() - startedAt);
+      const read = await readCardOnServer(photos.front, photos.back, 'verify', phoneRead);
+      if (readNumber === this.latestRead) this.merge(read, phoneRead, Date.now() - startedAt);
     } catch (error) {
-      const check: AgreementCheck = {
+      const check: CardCheck = {
         status: 'failed',
         error: messageOf(error, 'Quillmere could not be reached.'),
         ms: Date.now() - startedAt,
       };
-      if (readNumber === this.newest) this.set({check});
+      if (readNumber === this.latestRead) this.set({check});
     }
     // Upload the photos only after the check: in parallel, both would be slower on a weak connection.
-    if (readNumber === this.newest && !this.uploads.hasStarted) this.uploads.start(photos);
+    if (readNumber === this.latestRead && !this.uploads.hasStarted) this.uploads.start(photos);
   }
 
-  private merge(read: CardScanResult, phone: PhoneRead, ms: number) {
+  private merge(read: CardScanResult, phoneRead: PhoneRead, ms: number) {
     const withFront = mergeServerFront(this.currentForm(), read).form;
     const {form, applied, correction} = mergeServerNames(withFront, read);
     if (correction) this.nameCorrection = correction;
-    this.set({form, check: checkFrom(read, phone.read, ms, {namesAdopted: applied})});
+    this.set({form, check: checkFrom(read, phoneRead.read, ms, {namesAdopted: applied})});
   }
 }

@@ -1,7 +1,7 @@
 import {describe, expect, test} from 'vitest';
 import {parseTd1} from '../../../identity/cardRead/readMrz';
 import {readCardScan} from './CardScanResult';
-import {agreementFrom, checkFrom, mrzVerifiedFor, type ReadSource} from './readAgreement';
+import {agreementFrom, checkFrom, isMrzVerified, type ReadSource} from './compareReads';
 
 const phone = parseTd1(
   'IDKEN243524307264175738<<<<<<<',
@@ -129,7 +129,7 @@ test('a misread name that the server accepts is a mismatch until the form has th
   expect(checkFrom(scan, phone, 2400, {namesAdopted: true}).status).toBe('agreed');
 });
 
-test.each<[string, ReadSource, boolean, Parameters<typeof mrzVerifiedFor>[2], boolean]>([
+test.each<[string, ReadSource, boolean, Parameters<typeof isMrzVerified>[2], boolean]>([
   ['a phone read that the server confirmed', 'device', true, {status: 'agreed', serverMrzValid: true}, true],
   ['a phone read that the server contradicts', 'device', true, {status: 'mismatch'}, false],
   ['a phone read still being checked', 'device', true, {status: 'running'}, true],
@@ -146,6 +146,6 @@ test.each<[string, ReadSource, boolean, Parameters<typeof mrzVerifiedFor>[2], bo
 ])(
   'the check digits confirm %s (read by: %s, digits valid: %s, check: %j): %s',
   (_, source, mrzValid, check, verified) => {
-    expect(mrzVerifiedFor(source, {mrzValid}, check)).toBe(verified);
+    expect(isMrzVerified(source, {mrzValid}, check)).toBe(verified);
   },
 );

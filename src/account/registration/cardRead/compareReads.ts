@@ -27,7 +27,7 @@ export interface ReadAgreement {
 }
 
 /** The state of the server's check of the phone's read. */
-export interface AgreementCheck {
+export interface CardCheck {
   status: 'idle' | 'running' | 'agreed' | 'mismatch' | 'not_compared' | 'failed';
   agreement?: ReadAgreement;
   serverMrzValid?: boolean | null;
@@ -47,8 +47,8 @@ export function sameValue(field: string, device: string, server: string) {
 }
 
 const rank = (field: string) => {
-  const place = (AGREEMENT_FIELDS as readonly string[]).indexOf(field);
-  return place < 0 ? AGREEMENT_FIELDS.length : place;
+  const index = (AGREEMENT_FIELDS as readonly string[]).indexOf(field);
+  return index < 0 ? AGREEMENT_FIELDS.length : index;
 };
 const mismatchedIn = (fields: ReadAgreement['fields']) =>
   Object.keys(fields)
@@ -116,7 +116,7 @@ export function checkFrom(
   phoneRead: MrzRead | null,
   ms: number,
   {namesAdopted = false} = {},
-): AgreementCheck {
+): CardCheck {
   const found = agreementFrom(serverRead, phoneRead);
   const agreement = namesAdopted ? found : withPrintedName(found, serverRead);
   return {
@@ -132,7 +132,7 @@ export function checkFrom(
 export type ReadSource = 'device' | 'server' | null;
 
 /** True if the registration may tell the server that the card's check digits confirm the details. */
-export function mrzVerifiedFor(readSource: ReadSource, fields: {mrzValid: boolean}, check: AgreementCheck) {
+export function isMrzVerified(readSource: ReadSource, fields: {mrzValid: boolean}, check: CardCheck) {
   if (!fields.mrzValid) return false;
   if (readSource !== 'device') return true;
   return check.status !== 'mismatch' && check.serverMrzValid !== false;

@@ -4,7 +4,7 @@ import {apiClient} from '../../../core/api/apiClient';
 import {keepPhoto} from '../../../identity/photos/identityPhotos';
 import {writeFile} from '../../../platform/Files';
 import {QMVisionModule} from '../../../platform/vision/QMVisionModule';
-import {IdRead} from './IdRead';
+import {IdCardReader} from './IdCardReader';
 
 const CODE_LINES = [
   'IDKEN243524307264175738<<<<<<<',
@@ -27,22 +27,22 @@ const photo = async () =>
     'registration',
     await writeFile(`cache/${crypto.randomUUID()}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'})),
   );
-const readBoth = async (idRead: IdRead) => idRead.read(await photo(), await photo(), null);
+const readBoth = async (card: IdCardReader) => card.read(await photo(), await photo(), null);
 
 test('the phone reads the card, and the server adds what the member has not typed', async () => {
   const {requestsTo} = practice();
   phoneSees(CODE_LINES);
-  const idRead = new IdRead();
-  expect(await readBoth(idRead)).toBe(true);
-  expect(idRead.store.getState()).toMatchObject({
+  const card = new IdCardReader();
+  expect(await readBoth(card)).toBe(true);
+  expect(card.store.getState()).toMatchObject({
     readSource: 'device',
     phase: 'idle',
     check: {status: 'running'},
   });
-  idRead.setFrontField('county', 'Nairobi City');
+  card.setFrontField('county', 'Nairobi City');
 
-  expect((await idRead.waitForCheck(5000)).status).toBe('agreed');
-  const {fields, origin} = idRead.currentForm();
+  expect((await card.waitForCheck(5000)).status).toBe('agreed');
+  const {fields, origin} = card.currentForm();
   expect(fields).toMatchObject({
     idNumber: '243524307',
     county: 'Nairobi City',
@@ -50,11 +50,11 @@ test('the phone reads the card, and the server adds what the member has not type
     gender: 'MALE',
   });
   expect(origin).toMatchObject({idNumber: 'mrz-phone', county: 'typed', subCounty: 'card-front'});
-  expect(idRead.mrzVerified()).toBe(true);
-  expect(idRead.scanAgreement()).toMatchObject({source: 'device', status: 'agreed', deviceFrame: 'photo'});
+  expect(card.isMrzVerified()).toBe(true);
+  expect(card.scanAgreement()).toMatchObject({source: 'device', status: 'agreed', deviceFrame: 'photo'});
 
-  const urls = await idRead.documentUrls();
-  expect(await idRead.documentUrls()).toEqual(urls);
+  const urls = await card.documentUrls();
+  expect(await card.documentUrls()).toEqual(urls);
   expect(requestsTo('/api/public/upload-registration-document')).toHaveLength(2);
 });
 
@@ -62,19 +62,19 @@ test('if the server reads other details, the check says so and the form stays as
   const {world} = practice();
   world.cardReader = 'differs';
   phoneSees(CODE_LINES);
-  const idRead = new IdRead();
-  await readBoth(idRead);
-  const {status, agreement} = await idRead.waitForCheck(5000);
+  const card = new IdCardReader();
+  await readBoth(card);
+  const {status, agreement} = await card.waitForCheck(5000);
   expect([status, agreement?.mismatched]).toEqual(['mismatch', ['id_number', 'date_of_birth']]);
-  expect(idRead.currentForm().fields.idNumber).toBe('243524307');
-  expect(idRead.mrzVerified()).toBe(false);
+  expect(card.currentForm().fields.idNumber).toBe('243524307');
+  expect(card.isMrzVerified()).toBe(false);
 });
 
 test('a name that the phone misread is taken from the front of the card, unless the member typed it', async () => {
   const {world} = practice();
   world.cardReader = 'slip';
   phoneSees(CODE_LINES);
-  const [untouched, typed] = [new IdRead(), new IdRead()];
+  const [untouched, typed] = [new IdCardReader(), new IdCardReader()];
   await readBoth(untouched);
   await readBoth(typed);
   typed.setName('CHEPKOECH HASSAN');
@@ -97,12 +97,12 @@ test.each([
     const {world, requestsTo} = practice();
     world.cardReader = reader;
     phoneSees([]);
-    const idRead = new IdRead();
+    const card = new IdCardReader();
     const phases = new Set<string>();
-    idRead.store.subscribe(({phase}) => phases.add(phase));
-    expect(await readBoth(idRead)).toBe(isRead);
+    card.store.subscribe(({phase}) => phases.add(phase));
+    expect(await readBoth(card)).toBe(isRead);
     expect(phases.has('server-full')).toBe(lastMode === 'full');
-    const {readSource, error, form} = idRead.store.getState();
+    const {readSource, error, form} = card.store.getState();
     expect([readSource, error]).toEqual(
       isRead ? ['server', ''] : [null, 'The code lines on the back could not be read.'],
     );
@@ -114,43 +114,43 @@ test.each([
 test('after a reset, the result of a check under way is ignored', async () => {
   practice();
   phoneSees(CODE_LINES);
-  const idRead = new IdRead();
-  await readBoth(idRead);
-  const verified = idRead.waitForCheck(5000);
-  idRead.reset();
+  const card = new IdCardReader();
+  await readBoth(card);
+  const verified = card.waitForCheck(5000);
+  card.reset();
   await verified;
-  expect(idRead.store.getState()).toMatchObject({
+  expect(card.store.getState()).toMatchObject({
     form: {fields: {county: '', fullName: ''}},
     check: {status: 'idle'},
   });
-  await expect(idRead.documentUrls()).rejects.toThrow('Rescan your ID card in step 2.');
+  await expect(card.documentUrls()).rejects.toThrow('Rescan your ID card in step 2.');
 });
 
 test('photos that did not arrive are sent again each time the member tries to create her account', async () => {
   const {trouble, endTrouble} = practice();
   phoneSees(CODE_LINES);
   trouble('503', {times: Infinity});
-  const idRead = new IdRead();
-  await readBoth(idRead);
-  expect((await idRead.waitForCheck(5000)).status).toBe('failed');
-  await expect(idRead.documentUrls()).rejects.toThrow('tap Create account again');
+  const card = new IdCardReader();
+  await readBoth(card);
+  expect((await card.waitForCheck(5000)).status).toBe('failed');
+  await expect(card.documentUrls()).rejects.toThrow('tap Create account again');
   endTrouble();
-  expect(Object.values(await idRead.documentUrls())).toHaveLength(2);
+  expect(Object.values(await card.documentUrls())).toHaveLength(2);
 });
 
 test('the member doesn’t wait for slow photos for ever, and they are sent only once', async () => {
   practice().trouble('503', {times: Infinity});
   phoneSees(CODE_LINES);
-  const idRead = new IdRead();
+  const card = new IdCardReader();
   const arrive = Promise.withResolvers<string>();
   const upload = vi.spyOn(apiClient, 'uploadRegistrationDocument').mockReturnValue(arrive.promise);
-  await readBoth(idRead);
-  await idRead.waitForCheck(5000);
+  await readBoth(card);
+  await card.waitForCheck(5000);
   vi.useFakeTimers();
-  const isTold = expect(idRead.documentUrls()).rejects.toThrow('tap Create account again');
+  const isTold = expect(card.documentUrls()).rejects.toThrow('tap Create account again');
   await vi.advanceTimersByTimeAsync(180_000);
   await isTold;
-  const secondTry = idRead.documentUrls();
+  const secondTry = card.documentUrls();
   arrive.resolve('/files/card');
   expect(await secondTry).toEqual({front: '/files/card', back: '/files/card'});
   expect(upload).toHaveBeenCalledTimes(2);

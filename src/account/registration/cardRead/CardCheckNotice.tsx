@@ -5,20 +5,26 @@ import {localDate, localFieldWord, localListFields} from '../../../identity';
 import {Button, Callout, color, font, Icon, Spoken, space, Txt, type} from '../../../ui';
 import '../../texts/cardDetails';
 import '../../texts/registration';
+import type {CardCheck, ReadAgreement, ReadSource} from './compareReads';
 import type {IdFields} from './IdForm';
-import type {AgreementCheck, ReadAgreement, ReadSource} from './readAgreement';
 
-interface AgreementNoticeProps {
-  check: AgreementCheck;
+interface CardCheckNoticeProps {
+  check: CardCheck;
   readSource: ReadSource;
   fields: Pick<IdFields, 'mrzValid'>;
   onRescan: () => void;
   /** Disables the button that scans the card again. */
-  held?: boolean;
+  isRescanDisabled?: boolean;
 }
 
 /** Shows the result of the server's check of the card, and offers another scan if that may help. */
-export function AgreementNotice({check, readSource, fields, onRescan, held = false}: AgreementNoticeProps) {
+export function CardCheckNotice({
+  check,
+  readSource,
+  fields,
+  onRescan,
+  isRescanDisabled = false,
+}: CardCheckNoticeProps) {
   const {t} = useT();
   const rescan = (
     <Button
@@ -26,7 +32,7 @@ export function AgreementNotice({check, readSource, fields, onRescan, held = fal
       size="m"
       leadingIcon="refresh"
       title={t('auth.rescan')}
-      disabled={held}
+      disabled={isRescanDisabled}
       onPress={onRescan}
     />
   );
@@ -103,13 +109,13 @@ const Warning = ({title, body, action, children}: WarningProps) => (
 function Differences({agreement}: {agreement: ReadAgreement | undefined}) {
   const {t, lang} = useT();
   return agreement?.mismatched.map(field => {
-    const shown = (value = '') => (/^date_of_/.test(field) ? localDate(value, lang, t) : value) || '—';
-    const device = shown(agreement.fields[field]?.device);
-    const server = shown(agreement.fields[field]?.server);
-    const word = localFieldWord(field, t);
+    const format = (value = '') => (/^date_of_/.test(field) ? localDate(value, lang, t) : value) || '—';
+    const device = format(agreement.fields[field]?.device);
+    const server = format(agreement.fields[field]?.server);
+    const label = localFieldWord(field, t);
     return (
-      <Spoken key={field} label={t('auth.check.pairA11y', {field: word, device, server})}>
-        <Txt variant="strongS">{word}</Txt>
+      <Spoken key={field} label={t('auth.check.pairA11y', {field: label, device, server})}>
+        <Txt variant="strongS">{label}</Txt>
         <Txt variant="bodyS">
           {t('auth.check.thisPhone')}
           <Text style={styles.value}>{device}</Text>

@@ -3,10 +3,10 @@ import {useT} from '../../../i18n';
 import {Card, CardHeader, Chip, color, space, Txt} from '../../../ui';
 import '../../texts/cardDetails';
 import {CheckStatusLine} from '../cardRead/CheckStatusLine';
-import type {IdReadView} from '../cardRead/useIdRead';
+import type {IdCard} from '../cardRead/useIdCard';
 
 /** Shows the name and number on the card, and whether the phone or the server has read them. */
-export function ReadCard({card}: {card: IdReadView}) {
+export function CardSummary({card}: {card: IdCard}) {
   const {t} = useT();
   const {fields, readSource, check} = card;
   const isPhoneRead = readSource === 'device';
