@@ -47,7 +47,7 @@ export function ChangePinScreen() {
   const [mayBeSaved, setMayBeSaved] = useState(false);
   const problem = failure == null ? null : messageOf(failure, t('pin.changePage.notSaved'));
   const error = problem && step === 'current' && mayBeSaved ? t('pin.changePage.mayBeNew') : problem;
-  const typed = (set: (text: string) => void) => (text: string) => {
+  const clearingFailure = (set: (text: string) => void) => (text: string) => {
     set(text);
     clearFailure();
   };
@@ -63,19 +63,19 @@ export function ChangePinScreen() {
   );
 
   useEffect(() => {
-    let open = true;
-    const leaveWith = (message: string) => setClosingMessage([tr('pin.label'), message]);
+    let isMounted = true;
+    const closeWith = (message: string) => setClosingMessage([tr('pin.label'), message]);
     readStatus().then(
       status => {
-        if (!open) return;
-        if (!status.allowed) return leaveWith(tr('pin.changePage.staff'));
+        if (!isMounted) return;
+        if (!status.allowed) return closeWith(tr('pin.changePage.staff'));
         setHasPin(status.hasPin);
         setStep('current');
       },
-      reason => open && leaveWith(messageOf(reason, tr('pin.notReached'))),
+      reason => isMounted && closeWith(messageOf(reason, tr('pin.notReached'))),
     );
     return () => {
-      open = false;
+      isMounted = false;
     };
   }, []);
 
@@ -85,10 +85,10 @@ export function ChangePinScreen() {
     if (busy) return;
     clearFailure();
     if (step === 'again') {
-      newPin.setAgain('');
+      newPin.setPinAgain('');
       setStep('new');
     } else {
-      newPin.forget();
+      newPin.clear();
       setStep('current');
     }
   });
@@ -97,22 +97,22 @@ export function ChangePinScreen() {
   const goToNew = () => {
     if (!isCurrentTyped) return;
     clearFailure();
-    newPin.forget();
+    newPin.clear();
     setStep('new');
   };
   const goToAgain = () => {
     if (!newPin.isGood) return;
     clearFailure();
-    newPin.setAgain('');
+    newPin.setPinAgain('');
     setStep('again');
   };
   const save = () => {
-    if (!newPin.isRepeated) return;
+    if (!newPin.isTypedTwice) return;
     void send(
       async () => {
         if (!newPin.isSame) throw new Error(t('pin.notSameRetry'));
         const proof = hasPin ? {currentPin: current} : {currentPassword: current};
-        await apiClient.setPin({pin: newPin.chosen, ...proof}, idempotencyKey);
+        await apiClient.setPin({pin: newPin.pin, ...proof}, idempotencyKey);
       },
       () => {
         setStep('saved');
@@ -123,25 +123,25 @@ export function ChangePinScreen() {
         );
       },
       reason => {
-        if (!newPin.isSame) return newPin.setAgain('');
+        if (!newPin.isSame) return newPin.setPinAgain('');
         // A retry that was refused after a lost response counts as unanswered, too. Its message says what to correct, so
         // the member must still go to that step.
         if (isUnanswered(reason)) setMayBeSaved(true);
-        const next = stepAfterRefusal(messageOf(reason, t('pin.changePage.notSaved')));
-        if (next === 'again') return;
-        if (next === 'current') {
+        const nextStep = stepAfterRefusal(messageOf(reason, t('pin.changePage.notSaved')));
+        if (nextStep === 'again') return;
+        if (nextStep === 'current') {
           setCurrent('');
           readStatus()
             .then(status => setHasPin(status.hasPin))
             .catch(() => {});
         }
-        newPin.forget();
-        setStep(next);
+        newPin.clear();
+        setStep(nextStep);
       },
     );
   };
 
-  const heading: Record<Step, TextKey> = {
+  const headings: Record<Step, TextKey> = {
     loading: 'pin.label',
     current: hasPin ? 'pin.changePage.current' : 'pin.changePage.password',
     new: 'pin.chooseNew',
@@ -156,7 +156,7 @@ export function ChangePinScreen() {
         title={t('pin.changePage.save')}
         variant="green"
         leadingIcon="lock"
-        disabled={!newPin.isRepeated}
+        disabled={!newPin.isTypedTwice}
         loading={busy}
         onPress={save}
       />
@@ -164,15 +164,15 @@ export function ChangePinScreen() {
     loading: undefined,
     saved: undefined,
   };
-  const page = t(hasPin ? 'pin.change' : 'pin.set');
+  const pageTitle = t(hasPin ? 'pin.change' : 'pin.set');
   return (
     <Screen
       page={step}
       header={
         <TopBar
           variant="stack"
-          title={isShort ? t(heading[step]) : page}
-          subtitle={isShort ? page : undefined}
+          title={isShort ? t(headings[step]) : pageTitle}
+          subtitle={isShort ? pageTitle : undefined}
           onBack={navigation.goBack}
         />
       }
@@ -184,7 +184,7 @@ export function ChangePinScreen() {
         <View style={styles.heading}>
           <IconBadge icon="lock" tone="green" size={64} />
           <Txt accessibilityRole="header" variant="h1" align="center">
-            {t(heading[step])}
+            {t(headings[step])}
           </Txt>
         </View>
       )}
@@ -192,7 +192,7 @@ export function ChangePinScreen() {
       {step === 'current' && hasPin && (
         <PinPad
           value={current}
-          onChange={typed(setCurrent)}
+          onChange={clearingFailure(setCurrent)}
           error={error}
           accessibilityLabel={t('pin.changePage.current')}
           onSubmit={goToNew}
@@ -202,7 +202,7 @@ export function ChangePinScreen() {
         <TextField
           label={t('auth.password')}
           value={current}
-          onChangeText={typed(setCurrent)}
+          onChangeText={clearingFailure(setCurrent)}
           error={error}
           placeholder={t('auth.login.passwordPlaceholder')}
           secure
@@ -213,8 +213,8 @@ export function ChangePinScreen() {
       )}
       {step === 'new' && (
         <PinPad
-          value={newPin.chosen}
-          onChange={typed(newPin.setChosen)}
+          value={newPin.pin}
+          onChange={clearingFailure(newPin.setPin)}
           error={newPin.problem ?? error}
           hint={t('pin.hint')}
           accessibilityLabel={t('pin.chooseNew')}
@@ -223,8 +223,8 @@ export function ChangePinScreen() {
       )}
       {step === 'again' && (
         <PinPad
-          value={newPin.again}
-          onChange={typed(newPin.setAgain)}
+          value={newPin.pinAgain}
+          onChange={clearingFailure(newPin.setPinAgain)}
           error={error}
           disabled={busy}
           accessibilityLabel={t('pin.typeAgain')}

@@ -18,14 +18,14 @@ import './texts/consent';
 export function ConsentGate() {
   const {t} = useT();
   const userId = useAuthStore(session => session.user?.id);
-  const [asked, setAsked] = useState<{version: string} | null>(null);
+  const [dueConsent, setDueConsent] = useState<{version: string} | null>(null);
 
   useEffect(() => {
     let isCurrent = true;
     if (userId) {
       apiClient.getMyConsent().then(
         (answer: unknown) => {
-          if (isCurrent && needsConsent(answer)) setAsked({version: consentVersionFor(answer)});
+          if (isCurrent && needsConsent(answer)) setDueConsent({version: consentVersionFor(answer)});
         },
         // A failed request must not keep the member from the app. The next start asks again.
         () => {},
@@ -33,19 +33,19 @@ export function ConsentGate() {
     }
     return () => {
       isCurrent = false;
-      setAsked(null);
+      setDueConsent(null);
     };
   }, [userId]);
 
-  const close = () => setAsked(null);
+  const close = () => setDueConsent(null);
   return (
     <Modal
-      visible={asked !== null}
+      visible={dueConsent !== null}
       animationType="slide"
       onRequestClose={close}
       accessibilityLabel={t('auth.consent.title')}
     >
-      {asked && <ConsentSheet version={asked.version} onClose={close} />}
+      {dueConsent && <ConsentSheet version={dueConsent.version} onClose={close} />}
     </Modal>
   );
 }

@@ -27,7 +27,7 @@ import './texts/deleteAccount';
 import './texts/settings';
 
 const DELETION_PAGE = `${WEB_ADDRESS}/account-deletion`;
-const LONGEST_WORD = 12;
+const MAX_LENGTH = 12;
 
 const ERASED_ROWS = [
   {key: 'profile.del.details', icon: 'user', tone: 'blue'},
@@ -115,7 +115,7 @@ export function DeleteAccountScreen() {
         label={t('profile.del.typeToConfirm', {word: CONFIRM_WORD})}
         value={typed}
         onChangeText={setTyped}
-        max={LONGEST_WORD}
+        max={MAX_LENGTH}
         autoCapitalize="characters"
         autoCorrect={false}
         autoComplete="off"

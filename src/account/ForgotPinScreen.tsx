@@ -63,7 +63,7 @@ export function ForgotPinScreen() {
   // Some screen readers don't read what gets the focus while the pressed button disappears, so the title is also
   // announced.
   useAnnounced(step === 'phone' || step === 'done' ? null : t(STEPS[step].title));
-  const typed = (set: (text: string) => void) => (text: string) => {
+  const clearingFailure = (set: (text: string) => void) => (text: string) => {
     set(text);
     clearFailure();
   };
@@ -73,7 +73,7 @@ export function ForgotPinScreen() {
   usePreventRemove(step === 'code' || step === 'again', () => {
     if (step === 'again' && busy) return;
     forget();
-    newPin.setAgain('');
+    newPin.setPinAgain('');
     setStep(step === 'code' ? 'phone' : 'pin');
   });
 
@@ -98,27 +98,27 @@ export function ForgotPinScreen() {
       () => apiClient.verifyPinResetCode(number!, code, idempotencyKey),
       answer => {
         setResetToken(asText(asRecord(answer).resetToken));
-        newPin.forget();
+        newPin.clear();
         setStep('pin');
       },
     );
   const confirmNewPin = () => {
     if (!newPin.isGood) return;
-    newPin.setAgain('');
+    newPin.setPinAgain('');
     setStep('again');
   };
   const savePin = () => {
-    if (!newPin.isRepeated) return;
+    if (!newPin.isTypedTwice) return;
     void send(
       async () => {
         if (!newPin.isSame) throw new Error(t('pin.notSameRetry'));
-        await apiClient.resetPin(resetToken, newPin.chosen, idempotencyKey);
+        await apiClient.resetPin(resetToken, newPin.pin, idempotencyKey);
       },
       () => setStep('done'),
       reason => {
-        if (!newPin.isSame) newPin.setAgain('');
+        if (!newPin.isSame) newPin.setPinAgain('');
         if (!refusesThePin(reason)) return;
-        newPin.forget();
+        newPin.clear();
         setStep('pin');
       },
     );
@@ -167,7 +167,7 @@ export function ForgotPinScreen() {
             </View>
             <CodeInput
               value={code}
-              onChange={typed(setCode)}
+              onChange={clearingFailure(setCode)}
               isWrong={failure != null && !isUnanswered(failure)}
               onSubmit={checkCode}
             />
@@ -191,8 +191,8 @@ export function ForgotPinScreen() {
         {step === 'pin' && (
           <>
             <PinPad
-              value={newPin.chosen}
-              onChange={typed(newPin.setChosen)}
+              value={newPin.pin}
+              onChange={clearingFailure(newPin.setPin)}
               error={newPin.problem ?? error}
               accessibilityLabel={t('pin.chooseNew')}
               onSubmit={confirmNewPin}
@@ -209,8 +209,8 @@ export function ForgotPinScreen() {
         {step === 'again' && (
           <>
             <PinPad
-              value={newPin.again}
-              onChange={typed(newPin.setAgain)}
+              value={newPin.pinAgain}
+              onChange={clearingFailure(newPin.setPinAgain)}
               error={error}
               disabled={busy}
               accessibilityLabel={t('pin.typeAgain')}
@@ -220,7 +220,7 @@ export function ForgotPinScreen() {
               title={t('pin.forgotPage.save')}
               variant="green"
               icon="forward"
-              disabled={!newPin.isRepeated}
+              disabled={!newPin.isTypedTwice}
               loading={busy}
               onPress={savePin}
             />

@@ -106,17 +106,17 @@ export function LoginScreen() {
 /** Returns the sign-in method asked for, or the one last used on this phone, or the PIN. */
 function useSignInMethod(askedFor?: SignInMethod) {
   const [chosen, setChosen] = useState(askedFor);
-  const [last, setLast] = useState<SignInMethod | null>(null);
+  const [lastUsed, setLastUsed] = useState<SignInMethod | null>(null);
   useEffect(() => {
-    let open = true;
+    let isMounted = true;
     readLastSignIn().then(used => {
-      if (open) setLast(used);
+      if (isMounted) setLastUsed(used);
     });
     return () => {
-      open = false;
+      isMounted = false;
     };
   }, []);
-  return [chosen ?? last ?? 'pin', setChosen] as const;
+  return [chosen ?? lastUsed ?? 'pin', setChosen] as const;
 }
 
 function NewMemberButton({onPress}: {onPress: () => void}) {

@@ -65,14 +65,14 @@ test('a request keeps its details when the member taps the tab, and appears in t
 test('what the member writes while an earlier request is being sent stays', async () => {
   const server = await openMyData();
   fireEvent.change(await field('Details (optional)'), {target: {value: 'My ward is Kangemi.'}});
-  const arrive = Promise.withResolvers<void>();
-  answerFor((request, pass) => (isSent(request) ? arrive.promise.then(pass) : undefined));
+  const released = Promise.withResolvers<void>();
+  interceptRequests((request, pass) => (isNewRequest(request) ? released.promise.then(pass) : undefined));
   await press('button', /^Correct my data/);
   await press('button', 'Send');
   await pressUntil('tab', 'Profile', () => expect(screen.queryByLabelText('Details (optional)')).toBeNull());
   await press('button', /^My data/);
   fireEvent.change(await field('Details (optional)'), {target: {value: 'My name has two t.'}});
-  arrive.resolve();
+  released.resolve();
   await expect.poll(() => server.world.dataRequests).toHaveLength(1);
   await new Promise(resolve => setTimeout(resolve, 500));
   expect(await field('Details (optional)')).toHaveProperty('value', 'My name has two t.');
@@ -115,7 +115,7 @@ test('a withdrawal whose response is lost is shown as done if the organisation h
 });
 
 /** Answers requests in place of the server, unless `answer` returns undefined. */
-function answerFor(
+function interceptRequests(
   answer: (request: Request, pass: () => Promise<Response>) => Promise<Response> | undefined,
 ) {
   const {fetch} = globalThis;
@@ -125,8 +125,8 @@ function answerFor(
     return answer(request, pass) ?? pass();
   };
 }
-const isList = ({method, url}: Request) => method === 'GET' && url.endsWith('/privacy/me/requests');
-const isSent = ({method, url}: Request) => method === 'POST' && url.endsWith('/privacy/me/requests');
+const isListRequest = ({method, url}: Request) => method === 'GET' && url.endsWith('/privacy/me/requests');
+const isNewRequest = ({method, url}: Request) => method === 'POST' && url.endsWith('/privacy/me/requests');
 
 test('a copy of the member’s data that comes after she has signed out isn’t saved for the next member', async () => {
   const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {});
@@ -145,13 +145,13 @@ test('a request that never arrived isn’t shown as sent because an earlier one 
   await expect.poll(() => server.requestsTo('/api/privacy/me/requests')[0]?.status).toBe(200);
   let isLost = true;
   const lost = vi.fn(() => Promise.reject(new TypeError('Failed to fetch')));
-  answerFor(request => (isList(request) && isLost ? lost() : undefined));
+  interceptRequests(request => (isListRequest(request) && isLost ? lost() : undefined));
   await press('button', /^Correct my data/);
   await press('button', 'Send');
   await press('button', 'OK');
   await expect.poll(() => lost.mock.calls.length).toBe(1);
   isLost = false;
-  answerFor(request => (isSent(request) ? lost() : undefined));
+  interceptRequests(request => (isNewRequest(request) ? lost() : undefined));
   await press('button', /^Stop using my data/);
   await press('button', 'Send');
   await says(/^No answer came/);
@@ -161,12 +161,12 @@ test('a request that never arrived isn’t shown as sent because an earlier one 
 test('a list that loads after an action has failed doesn’t hide the error', async () => {
   const server = practice();
   await server.signInAs('amina');
-  let showList = () => {};
-  const asked = new Promise<void>(resolve => {
-    showList = resolve;
+  let releaseList = () => {};
+  const listReleased = new Promise<void>(resolve => {
+    releaseList = resolve;
   });
-  answerFor((request, pass) => {
-    if (isList(request)) return asked.then(pass);
+  interceptRequests((request, pass) => {
+    if (isListRequest(request)) return listReleased.then(pass);
     return request.url.endsWith('/users/me/export')
       ? Promise.reject(new TypeError('Failed to fetch'))
       : undefined;
@@ -176,7 +176,7 @@ test('a list that loads after an action has failed doesn’t hide the error', as
   await press('button', /^My data/);
   await press('button', /^Download my data/);
   const failure = await says(/^Could not reach/);
-  showList();
+  releaseList();
   await expect.poll(() => server.requestsTo('/api/privacy/me/requests')[0]?.status).toBe(200);
   await new Promise(resolve => setTimeout(resolve, 500));
   expect(failure.isConnected).toBe(true);

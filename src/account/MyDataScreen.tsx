@@ -24,7 +24,7 @@ import {YourRequests} from './myData/YourRequests';
 
 const LONGEST_DETAILS = 500;
 
-const ASK_ROWS = [
+const REQUEST_KINDS = [
   {
     key: 'CORRECTION',
     icon: 'pencil',
@@ -49,7 +49,7 @@ const ASK_ROWS = [
   },
 ] as const;
 
-const NOTHING = {details: ''};
+const EMPTY_DRAFT = {details: ''};
 
 /** Runs an action. If only its response was lost, `isDone` asks the organisation whether it was done. */
 async function ensureDone(action: () => Promise<unknown>, isDone: () => Promise<boolean>) {
@@ -71,13 +71,13 @@ export function MyDataScreen() {
   const requests = useRemote(readDataRequests);
   const {
     value: {details},
-    begin: beginWriting,
-  } = useDraft('dataRequest', NOTHING);
+    begin: openDraft,
+  } = useDraft('dataRequest', EMPTY_DRAFT);
   const {busy, send} = useRequest();
-  // What the organisation refuses to show counts as read, because it will never load.
-  const isRead = [consent, requests].every(({data, error}) => data || isFinalRefusal(error));
+  // What the organisation refuses to show counts as loaded, because it will never load.
+  const isLoaded = [consent, requests].every(({data, error}) => data || isFinalRefusal(error));
   const {idempotencyKey, failure, setFailure} = useActionFailure(
-    isRead ? [consent.data, requests.data] : undefined,
+    isLoaded ? [consent.data, requests.data] : undefined,
   );
 
   const reloadBoth = () => {
@@ -87,12 +87,12 @@ export function MyDataScreen() {
   useRefreshOnFocus(reloadBoth);
 
   const inFront = useInFront();
-  const run = (action: () => Promise<unknown>, done: string, onDone?: () => void) => {
+  const run = (action: () => Promise<unknown>, doneMessage: string, onDone?: () => void) => {
     setFailure(null);
     void send(
       action,
       () => {
-        if (inFront()) Alert.alert('Done', done);
+        if (inFront()) Alert.alert('Done', doneMessage);
         onDone?.();
         reloadBoth();
       },
@@ -125,14 +125,14 @@ export function MyDataScreen() {
         },
       ],
     );
-  const takeCopy = async () => {
+  const downloadCopy = async () => {
     const owner = currentOwner();
     const message = JSON.stringify(await apiClient.exportMyData(), null, 2);
     if (!isCurrentOwner(owner)) return;
     await shareOrSave({title: 'My data', message, fileName: 'quillmere-my-data.json'});
   };
   const submit = async (type: string) => {
-    const writing = beginWriting();
+    const draft = openDraft();
     // Only a list that is up to date can prove by its growth that the request has arrived.
     const countBefore = requests.error || requests.loading ? Infinity : (requests.data?.length ?? Infinity);
     await ensureDone(
@@ -140,9 +140,9 @@ export function MyDataScreen() {
       async () => (await readDataRequests()).length > countBefore,
     );
     // Clears the form even if the member has left the page, but keeps what she has written since.
-    if (writing.now().details === details) writing.clear();
+    if (draft.now().details === details) draft.clear();
   };
-  const ask = (type: string, title: string) =>
+  const confirmRequest = (type: string, title: string) =>
     Alert.alert(title, 'Send this request to your organisation?', [
       {text: 'Cancel', style: 'cancel'},
       {
@@ -169,19 +169,19 @@ export function MyDataScreen() {
           title="Download my data"
           subtitle="Your account and consents"
           disabled={busy}
-          onPress={() => run(takeCopy, 'Your copy is ready.')}
+          onPress={() => run(downloadCopy, 'Your copy is ready.')}
         />
       </GroupCard>
       <SectionHeader variant="title" title="Ask your organisation" />
       <TextField
         label="Details (optional)"
         value={details}
-        onChangeText={text => beginWriting().change({details: text})}
+        onChangeText={text => openDraft().change({details: text})}
         max={LONGEST_DETAILS}
         multiline
       />
       <GroupCard>
-        {ASK_ROWS.map(({key, icon, tone, title, line}) => (
+        {REQUEST_KINDS.map(({key, icon, tone, title, line}) => (
           <GroupRow
             key={key}
             icon={icon}
@@ -189,7 +189,7 @@ export function MyDataScreen() {
             title={title}
             subtitle={line}
             disabled={busy}
-            onPress={() => ask(key, title)}
+            onPress={() => confirmRequest(key, title)}
           />
         ))}
       </GroupCard>

@@ -45,7 +45,7 @@ export function ProfileScreen() {
         />
       }
     >
-      {!isVerified && <IdentityCall user={user} onPress={openIdentity} />}
+      {!isVerified && <IdentityReminder user={user} onPress={openIdentity} />}
 
       <SectionHeader variant="title" title={t('profile.personal')} />
       <Facts rows={personalFacts(t, user)} />
@@ -87,7 +87,7 @@ const Note = ({text}: {text: string}) => (
   </Txt>
 );
 
-function IdentityCall({user, onPress}: {user: UserProfile | null; onPress: () => void}) {
+function IdentityReminder({user, onPress}: {user: UserProfile | null; onPress: () => void}) {
   const {t} = useT();
   const titles = {
     PENDING_REVIEW: t('profile.idInReview'),

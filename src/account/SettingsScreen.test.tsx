@@ -19,7 +19,7 @@ afterEach(() => {
   useLangStore.getState().setLang('en', {fromProfile: true});
 });
 
-async function settingsOf(name: 'amina' | 'grace' | 'hamisi' | 'zawadi') {
+async function openSettingsOf(name: 'amina' | 'grace' | 'hamisi' | 'zawadi') {
   const server = practice();
   const member = await server.signInAs(name);
   openApp();
@@ -29,7 +29,7 @@ async function settingsOf(name: 'amina' | 'grace' | 'hamisi' | 'zawadi') {
 }
 
 test('a member finds her own things, reads her profile, and changes the language of both', async () => {
-  const {member} = await settingsOf('amina');
+  const {member} = await openSettingsOf('amina');
   await says(/^\d ballots? cast$/);
   await press('button', 'Amina Wekesa Barasa, verified. Open your profile');
   await says('9000**01');
@@ -42,7 +42,7 @@ test('a member finds her own things, reads her profile, and changes the language
 });
 
 test('a member changes her password and signs out, also on the server', async () => {
-  const {server, member} = await settingsOf('amina');
+  const {server, member} = await openSettingsOf('amina');
   await press('button', /^Change password/);
   await userEvent.type(await field('Current password'), 'Practice2');
   await userEvent.type(screen.getByLabelText('New password'), 'Practice3');
@@ -65,14 +65,14 @@ test.each([
   ['grace', ['Change PIN'], ['Change password']],
   ['zawadi', ['Change password'], ['Change PIN', 'Set a PIN']],
   ['hamisi', ['Change PIN', 'Not in an organisation yet'], ['Where you are registered']],
-] as const)('the Profile tab of %s shows %j and not %j', async (name, there, absent) => {
-  await settingsOf(name);
-  for (const text of there) await says(text);
+] as const)('the Profile tab of %s shows %j and not %j', async (name, shown, absent) => {
+  await openSettingsOf(name);
+  for (const text of shown) await says(text);
   for (const text of absent) await expect.poll(() => screen.queryByText(text)).toBeNull();
 });
 
 test('the settings show how many new messages there are', async () => {
-  await settingsOf('amina');
+  await openSettingsOf('amina');
   await waitFor(() => {
     useShellStore.getState().setUnread(3);
     screen.getByText('3 new');
@@ -113,7 +113,7 @@ test.each([
 
 test('when a member checks for updates, a screen reader announces a new version', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
-  const {server} = await settingsOf('amina');
+  const {server} = await openSettingsOf('amina');
   server.world.release = {
     versionName: '9.0.0',
     versionCode: 9000,
@@ -145,7 +145,7 @@ test.each([
 );
 
 test('other devices are signed out once, and the row shows that this is under way', async () => {
-  const {server} = await settingsOf('amina');
+  const {server} = await openSettingsOf('amina');
   const path = '/api/users/me/sign-out-others';
   server.trouble('slow', {path, seconds: 0.5});
   await press('button', /^Sign out other devices/);
@@ -159,7 +159,7 @@ test('other devices are signed out once, and the row shows that this is under wa
 });
 
 test('a member who has gone to another tab reads, when she comes back, that other devices were not signed out', async () => {
-  await settingsOf('amina');
+  await openSettingsOf('amina');
   const answer = Promise.withResolvers<unknown>();
   vi.spyOn(apiClient, 'signOutOtherSessions').mockReturnValueOnce(answer.promise);
   await press('button', /^Sign out other devices/);

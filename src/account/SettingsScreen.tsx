@@ -30,8 +30,8 @@ export function SettingsScreen() {
     const profile = useAuthStore.getState().refreshProfile();
     // An organisation may have accepted the member since, which only the new profile tells.
     if (!isMember) await profile;
-    const belongs = useAuthStore.getState().user?.organizationId;
-    await Promise.all([profile, belongs && useShellStore.getState().refreshUnread(true)]);
+    const organizationId = useAuthStore.getState().user?.organizationId;
+    await Promise.all([profile, organizationId && useShellStore.getState().refreshUnread(true)]);
   };
   useRefreshOnFocus(reloadAll);
   const {refreshing, refresh} = useRefresh(reloadAll);
@@ -48,8 +48,8 @@ export function SettingsScreen() {
         <LanguageSwitch testID="profile-language" style={{paddingVertical: 14}} />
       </GroupCard>
       <Notifications />
-      {featureParts.settingsSections.map((Section, place) => (
-        <Section key={place} />
+      {featureParts.settingsSections.map((Section, index) => (
+        <Section key={index} />
       ))}
       <Security />
       <ThisApp />

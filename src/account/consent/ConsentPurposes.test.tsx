@@ -6,9 +6,9 @@ import {Button} from '../../ui';
 import {ConsentPurposes} from './ConsentPurposes';
 
 function Steps() {
-  const [isThere, setIsThere] = useState(false);
+  const [isOpen, setIsOpen] = useState(false);
   const [ticked, setTicked] = useState<string[]>([]);
-  if (!isThere) return <Button title="Continue" onPress={() => setIsThere(true)} />;
+  if (!isOpen) return <Button title="Continue" onPress={() => setIsOpen(true)} />;
   return <ConsentPurposes ticked={ticked} onChange={setTicked} />;
 }
 

@@ -1,6 +1,6 @@
 import {useT} from '../../i18n';
 import {Pill, space, TickRow} from '../../ui';
-import {consentWords, MEMBER_CONSENT_PURPOSES, toggleConsent} from './consent';
+import {consentTextKeys, MEMBER_CONSENT_PURPOSES, toggleConsent} from './consent';
 import '../texts/consent';
 
 interface ConsentPurposesProps {
@@ -12,8 +12,8 @@ interface ConsentPurposesProps {
 export function ConsentPurposes({ticked, onChange}: ConsentPurposesProps) {
   const {t} = useT();
   return MEMBER_CONSENT_PURPOSES.map(({key, icon, required}) => {
-    const words = consentWords(key);
-    const [label, line] = [t(words.label), t(words.line)];
+    const textKeys = consentTextKeys(key);
+    const [label, line] = [t(textKeys.label), t(textKeys.line)];
     const tag = t(required ? 'auth.consent.needed' : 'auth.consent.choice');
     return (
       <TickRow

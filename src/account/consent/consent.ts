@@ -21,7 +21,7 @@ export const MEMBER_CONSENT_PURPOSES = [
 export type PurposeKey = (typeof MEMBER_CONSENT_PURPOSES)[number]['key'];
 
 /** Returns the text keys of a purpose: its name, and what it lets the organisation do. */
-export const consentWords = (key: PurposeKey) =>
+export const consentTextKeys = (key: PurposeKey) =>
   ({label: `auth.consent.${key}.label`, line: `auth.consent.${key}.line`}) as const;
 
 export const REQUIRED_CONSENT_KEYS = MEMBER_CONSENT_PURPOSES.filter(({required}) => required).map(

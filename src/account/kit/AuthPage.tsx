@@ -47,12 +47,12 @@ export function AuthPage({children, scrollRef, page}: AuthPageProps) {
 }
 
 /** Limits the width of the form on tablets. */
-const MOST_WIDTH = 560;
-const useSides = () => Math.max(space.xl, (useWindowDimensions().width - MOST_WIDTH) / 2);
+const MAX_FORM_WIDTH = 560;
+const useSidePadding = () => Math.max(space.xl, (useWindowDimensions().width - MAX_FORM_WIDTH) / 2);
 
 export function AuthHero({children}: ChildrenProps) {
   const {top} = useSafeAreaInsets();
-  const paddingHorizontal = useSides();
+  const paddingHorizontal = useSidePadding();
   return (
     <View style={[styles.hero, {paddingTop: top + space.m, paddingHorizontal}]}>
       <Guilloche center={{x: 0.77, y: 0.3}} rx={250} ry={60} count={18} stroke={color.guillocheGreen} />
@@ -63,7 +63,7 @@ export function AuthHero({children}: ChildrenProps) {
 
 export function AuthSheet({children, style}: ChildrenProps & {style?: StyleProp<ViewStyle>}) {
   const {bottom} = useSafeAreaInsets();
-  const paddingHorizontal = useSides();
+  const paddingHorizontal = useSidePadding();
   return (
     <View style={[styles.sheet, {paddingBottom: bottom + space.xxl, paddingHorizontal}, style]}>
       {children}

@@ -16,7 +16,7 @@ afterEach(async () => {
 });
 
 /** Returns how many of these are fully in view: the heading, the dots and some of the keys. */
-const inView = (heading: string) => {
+const partsInView = (heading: string) => {
   const parts = [
     screen.getAllByText(heading).at(-1)!,
     screen.getByRole('img', {name: /^PIN, /}),
@@ -31,7 +31,7 @@ const inView = (heading: string) => {
     return !isCovered;
   }).length;
 };
-const ALL = 6;
+const ALL_PARTS = 6;
 
 const SHORT_PHONES = [
   [360, 560],
@@ -50,10 +50,10 @@ test.each(SHORT_PHONES)(
     await press('tab', 'Profile');
     await press('button', /^Change PIN/);
     await says('Your current PIN');
-    await expect.poll(() => inView('Your current PIN')).toBe(ALL);
+    await expect.poll(() => partsInView('Your current PIN')).toBe(ALL_PARTS);
     await userEvent.keyboard('2638{Enter}1234');
     await says(/^Too easy to guess/);
-    await expect.poll(() => inView('Choose a new PIN')).toBe(ALL);
+    await expect.poll(() => partsInView('Choose a new PIN')).toBe(ALL_PARTS);
   },
 );
 
@@ -68,7 +68,7 @@ test.each(SHORT_PHONES)(
     await press('button', 'Text me a code');
     await userEvent.type(await field('Six-digit code'), `${world.codes[0]!.code}{Enter}`);
     await says('Choose a new PIN');
-    await expect.poll(() => inView('Choose a new PIN')).toBe(ALL);
+    await expect.poll(() => partsInView('Choose a new PIN')).toBe(ALL_PARTS);
   },
 );
 
@@ -94,22 +94,22 @@ test.each(SHORT_PHONES)('a new member sees the heading and every key on %s × %s
     );
   }
   render(<Registration />);
-  await expect.poll(() => inView('Andika PIN yako tena')).toBe(ALL);
+  await expect.poll(() => partsInView('Andika PIN yako tena')).toBe(ALL_PARTS);
 });
 
-const aloud = () =>
+const announced = () =>
   [...document.querySelectorAll('[aria-live]')].map(({textContent}) => textContent).join(' ');
 
 test('after a tap on a number, a screen reader reads how many are typed, but not which', async () => {
   render(<PinPad value="2" onChange={() => {}} />);
   await press('button', '7');
   await hears('2 of 6');
-  expect(aloud()).not.toContain('7');
+  expect(announced()).not.toContain('7');
 });
 
 test('a screen reader reads the error of a pad that appears with one', async () => {
   render(<PinPad value="" onChange={() => {}} error="Your current PIN is not right." />);
-  await expect.poll(aloud).toContain('Your current PIN is not right.');
+  await expect.poll(announced).toContain('Your current PIN is not right.');
 });
 
 const topOf = (name: string) => screen.getByRole('button', {name}).getBoundingClientRect().top;

@@ -80,7 +80,7 @@ export function PinPad({
   const [messageHeight, setMessageHeight] = useState(TWO_LINES);
   useLayoutEffect(() => {
     const {offsetHeight} = elementOf(message.current);
-    if (error) setMessageHeight(taken => Math.max(taken, offsetHeight));
+    if (error) setMessageHeight(height => Math.max(height, offsetHeight));
   }, [error]);
 
   const press = (key: string) => {
@@ -90,7 +90,7 @@ export function PinPad({
     // Screen readers say how many numbers are typed, but not which: others may be listening.
     AccessibilityInfo.announceForAccessibility(t('nav.kit.countOf', {current: typed.length, total: PIN_MAX}));
   };
-  const onKeyboard = {
+  const numberKeys = {
     onKeyDown: ({key: typed}: {key: string}) => {
       const key = plainDigits(typed);
       if (/^\d$/.test(key)) press(key);
@@ -98,14 +98,14 @@ export function PinPad({
     },
   };
   // Only on the dots: on one of the keys, Enter presses that key.
-  const onDots = {onKeyDown: ({key}: {key: string}) => key === 'Enter' && onSubmit?.()};
+  const enterKey = {onKeyDown: ({key}: {key: string}) => key === 'Enter' && onSubmit?.()};
 
   return (
     <View
       ref={pad}
       role="group"
       accessibilityLabel={accessibilityLabel}
-      {...onKeyboard}
+      {...numberKeys}
       style={[
         styles.pad,
         isShort && styles.short,
@@ -115,14 +115,16 @@ export function PinPad({
       <View
         ref={dots}
         tabIndex={-1}
-        {...onDots}
+        {...enterKey}
         accessibilityRole="image"
         accessibilityLabel={t('pin.pad.typedA11y', {n: value.length, max: PIN_MAX})}
         style={[styles.dots, isShort && styles.shortDots]}
       >
-        {Array.from({length: PIN_MAX}, (_, at) => dotLook(at < value.length, !!error)).map((look, at) => (
-          <View key={at} style={[styles.dot, look]} />
-        ))}
+        {Array.from({length: PIN_MAX}, (_, index) => dotStyle(index < value.length, !!error)).map(
+          (style, index) => (
+            <View key={index} style={[styles.dot, style]} />
+          ),
+        )}
       </View>
       <View ref={message} style={[styles.message, {minHeight: messageHeight}]}>
         {error ? <Text style={styles.error}>{error}</Text> : null}
@@ -139,7 +141,7 @@ export function PinPad({
               disabled={disabled}
               onPress={() => press(key)}
               style={({pressed}) => [
-                styles.place,
+                styles.key,
                 isShort && styles.shortKey,
                 key !== DELETE && styles.digit,
                 pressed && styles.pressed,
@@ -148,7 +150,7 @@ export function PinPad({
               {key === DELETE ? <Icon name="back" size={26} /> : <Text style={styles.label}>{key}</Text>}
             </Pressable>
           ) : (
-            <View key="empty" style={[styles.place, isShort && styles.shortKey]} />
+            <View key="empty" style={[styles.key, isShort && styles.shortKey]} />
           ),
         )}
       </View>
@@ -156,7 +158,7 @@ export function PinPad({
   );
 }
 
-function dotLook(filled: boolean, wrong: boolean) {
+function dotStyle(filled: boolean, wrong: boolean) {
   const ring = wrong ? color.neg : filled ? color.ink : color.accentGrey;
   // In forced-colours mode only borders are visible, so a thick border fills the dot.
   return {borderColor: ring, borderWidth: filled ? DOT / 2 : 2};
@@ -182,7 +184,7 @@ const styles = StyleSheet.create({
   hint: {...type.bodyS, textAlign: 'center', color: color.slate},
   keys: {flexDirection: 'row', flexWrap: 'wrap', gap: 10},
   disabled: {opacity: 0.5},
-  place: {
+  key: {
     // Three keys in a row, whatever the width.
     flexBasis: 'calc((100% - 21px) / 3)' as '30%',
     flexGrow: 1,

@@ -4,20 +4,21 @@ import {useChosenPin} from './useChosenPin';
 
 /** Keeps a new PIN while the member chooses it and then types it again. */
 export function useNewPin(context: PinContext) {
-  const {pin: chosen, choosePin, problem, isGood} = useChosenPin(context);
-  const [again, setAgain] = useState('');
+  const {pin, choosePin, problem, isGood} = useChosenPin(context);
+  const [pinAgain, setPinAgain] = useState('');
   return {
-    chosen,
-    setChosen: choosePin,
-    again,
-    setAgain,
+    pin,
+    setPin: choosePin,
+    pinAgain,
+    setPinAgain,
     problem,
     isGood,
-    isRepeated: pinComplete(again),
-    isSame: again === chosen,
-    forget: () => {
+    /** True once the second PIN is long enough, whether it's the same or not. */
+    isTypedTwice: pinComplete(pinAgain),
+    isSame: pinAgain === pin,
+    clear: () => {
       choosePin('');
-      setAgain('');
+      setPinAgain('');
     },
   };
 }

@@ -1,7 +1,7 @@
 import {EN} from '../../i18n';
 import {fmtEnglishDate} from '../../i18n/dates';
 import {GroupCard, GroupRow, InfoRow, SectionHeader} from '../../ui';
-import {type ConsentRecord, consentWords, MEMBER_CONSENT_PURPOSES} from '../consent/consent';
+import {type ConsentRecord, consentTextKeys, MEMBER_CONSENT_PURPOSES} from '../consent/consent';
 import '../texts/consent';
 
 interface AgreedToProps {
@@ -34,14 +34,14 @@ export function AgreedTo({consent, couldNotRead, busy, onRetry, onWithdraw}: Agr
           <>
             {MEMBER_CONSENT_PURPOSES.map(({key}) => {
               const agreed = consent.purposes.includes(key);
-              const words = consentWords(key);
+              const textKeys = consentTextKeys(key);
               return (
                 <InfoRow
                   key={key}
                   icon={agreed ? 'check' : 'x'}
                   tone={agreed ? 'green' : 'grey'}
-                  title={EN[words.label]!}
-                  line={`${agreed ? '' : 'Not agreed · '}${EN[words.line]}`}
+                  title={EN[textKeys.label]!}
+                  line={`${agreed ? '' : 'Not agreed · '}${EN[textKeys.line]}`}
                 />
               );
             })}

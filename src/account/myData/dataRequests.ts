@@ -38,6 +38,6 @@ export const readDataRequests = async () =>
 
 /** Returns a line such as "Being handled · by 5 Mar 2026". Once there is an answer, the date is left out. */
 export function statusLine({status, dueAt, letter}: DataRequest) {
-  const word = STATUS_WORDS[status] ?? status;
-  return dueAt && !letter ? `${word} · by ${fmtEnglishDate(dueAt, true)}` : word;
+  const statusWord = STATUS_WORDS[status] ?? status;
+  return dueAt && !letter ? `${statusWord} · by ${fmtEnglishDate(dueAt, true)}` : statusWord;
 }

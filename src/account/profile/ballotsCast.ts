@@ -13,5 +13,5 @@ export function useBallotsCast(): BallotsCast {
   const participations = elections.map(({id}) => records[id]?.participation);
   return participations.includes('unknown')
     ? 'unknown'
-    : participations.filter(one => one === 'voted').length;
+    : participations.filter(participation => participation === 'voted').length;
 }

@@ -22,7 +22,7 @@ const form: IdForm = {
 const closeAlert = () => document.querySelector<HTMLElement>('.qm-alert button')?.click();
 afterEach(closeAlert);
 
-function ready() {
+function setUp() {
   const server = practice();
   server.world.settings.phoneRequired = false;
   const cardReader = new IdCardReader();
@@ -60,7 +60,7 @@ function ready() {
 }
 
 test('trying again after a lost response sends the same request, even if the server has read more of the card since', async () => {
-  const {trouble, world, cardReader, result, create} = ready();
+  const {trouble, world, cardReader, result, create} = setUp();
   const members = world.members.length;
   trouble('lost', {path: PATH});
   expect(await create()).toMatch(/^No answer yet.*may be done already/);
@@ -74,7 +74,7 @@ test('trying again after a lost response sends the same request, even if the ser
 });
 
 test('after a change by the member, or after a refusal, a new request is sent', async () => {
-  const {trouble, world, create, registration} = ready();
+  const {trouble, world, create, registration} = setUp();
   trouble('lost', {path: PATH});
   await create();
   expect(await create({votingPlace: {constituency: 'Seme', ward: ''}})).toMatch(/already has an account/);
@@ -85,7 +85,7 @@ test('after a change by the member, or after a refusal, a new request is sent', 
 });
 
 test('a member whose phone confirmation has expired confirms her phone again', async () => {
-  const {world, create, onPhoneUnconfirmed} = ready();
+  const {world, create, onPhoneUnconfirmed} = setUp();
   world.settings.phoneRequired = true;
   expect(await create()).toMatch(/Confirm it again/);
   expect(onPhoneUnconfirmed).toHaveBeenCalled();

@@ -36,18 +36,20 @@ export const cleanPin = (text: string | null | undefined) =>
   (text ?? '').replace(/\D/g, '').slice(0, PIN_MAX);
 
 /** True if each digit is the one before plus `step`. After 9 comes 0. */
-const goesBy = (step: number, pin: string) =>
+const hasStep = (step: number, pin: string) =>
   [...pin].every((digit, at) => at === 0 || Number(digit) === (Number(pin[at - 1]) + step + 10) % 10);
 
-const repeats = (pin: string) => /^(\d+)\1$/.test(pin) || /^(\d\d)\1\1$/.test(pin);
+const isRepeatedPattern = (pin: string) => /^(\d+)\1$/.test(pin) || /^(\d\d)\1\1$/.test(pin);
 
 function isFromBirthDate(pin: string, dateOfBirth: string) {
   const [, year = '', month, day] = /^(\d{4})-(\d\d)-(\d\d)/.exec(dateOfBirth) ?? [];
   if (!year) return false;
-  const short = year.slice(2);
+  const shortYear = year.slice(2);
   return (
     [year, `${day}${month}`, `${month}${day}`].includes(pin) ||
-    [`${day}${month}${short}`, `${month}${day}${short}`, `${short}${month}${day}`].includes(pin) ||
+    [`${day}${month}${shortYear}`, `${month}${day}${shortYear}`, `${shortYear}${month}${day}`].includes(
+      pin,
+    ) ||
     (pin.length > PIN_MIN && (pin.startsWith(year) || pin.endsWith(year)))
   );
 }
@@ -58,9 +60,9 @@ export function weakPinReason(
   {dateOfBirth, phone}: PinContext = {},
 ): WeakPinReason | null {
   if (!pin || !pinComplete(pin)) return 'format';
-  if (goesBy(0, pin)) return 'same-digits';
-  if (goesBy(1, pin) || goesBy(-1, pin)) return 'run';
-  if (repeats(pin)) return 'repeat';
+  if (hasStep(0, pin)) return 'same-digits';
+  if (hasStep(1, pin) || hasStep(-1, pin)) return 'run';
+  if (isRepeatedPattern(pin)) return 'repeat';
   if (COMMON_PINS.has(pin)) return 'common';
   if (isFromBirthDate(pin, dateOfBirth ?? '')) return 'birth-date';
   if ((phone ?? '').replace(/\D/g, '').endsWith(pin)) return 'phone';

@@ -8,8 +8,8 @@ import {useT} from '../../i18n';
 import {ActionButton, BottomSheet, ErrorLine, TextField} from '../../ui';
 import '../texts/settings';
 
-const SHORTEST = 8;
-const LONGEST = 128;
+const MIN_LENGTH = 8;
+const MAX_LENGTH = 128;
 
 interface ChangePasswordSheetProps {
   visible: boolean;
@@ -25,22 +25,23 @@ function PasswordForm({onClose}: {onClose: () => void}) {
   const {t} = useT();
   const [currentPassword, setCurrentPassword] = useState('');
   const [newPassword, setNewPassword] = useState('');
-  const [again, setAgain] = useState('');
+  const [confirmPassword, setConfirmPassword] = useState('');
   const {busy, failure, send} = useRequest();
   const idempotencyKey = useIdempotencyKey();
-  const isReady = currentPassword !== '' && newPassword.length >= SHORTEST && again === newPassword;
+  const isReady =
+    currentPassword !== '' && newPassword.length >= MIN_LENGTH && confirmPassword === newPassword;
 
-  const change = () =>
+  const changePassword = () =>
     isReady &&
     send(async () => {
       await apiClient.changePassword({currentPassword, newPassword}, idempotencyKey);
       Alert.alert(t('profile.pw.changed'), t('profile.pw.changedBody'));
     }, onClose);
-  const password = {
+  const passwordProps = {
     secureTextEntry: true,
     autoCapitalize: 'none',
-    max: LONGEST,
-    onSubmitEditing: change,
+    max: MAX_LENGTH,
+    onSubmitEditing: changePassword,
   } as const;
 
   return (
@@ -56,32 +57,32 @@ function PasswordForm({onClose}: {onClose: () => void}) {
           variant="green"
           disabled={!isReady}
           loading={busy}
-          onPress={change}
+          onPress={changePassword}
         />
       }
     >
       <TextField
-        {...password}
+        {...passwordProps}
         label={t('profile.pw.current')}
         value={currentPassword}
         onChangeText={setCurrentPassword}
         autoComplete="current-password"
       />
       <TextField
-        {...password}
+        {...passwordProps}
         label={t('profile.pw.new')}
         value={newPassword}
         onChangeText={setNewPassword}
         autoComplete="new-password"
-        hint={newPassword && newPassword.length < SHORTEST ? t('profile.pw.min') : null}
+        hint={newPassword && newPassword.length < MIN_LENGTH ? t('profile.pw.min') : null}
       />
       <TextField
-        {...password}
+        {...passwordProps}
         label={t('profile.pw.confirm')}
-        value={again}
-        onChangeText={setAgain}
+        value={confirmPassword}
+        onChangeText={setConfirmPassword}
         autoComplete="new-password"
-        hint={again && again !== newPassword ? t('profile.pw.mismatch') : null}
+        hint={confirmPassword && confirmPassword !== newPassword ? t('profile.pw.mismatch') : null}
       />
       {failure != null && <ErrorLine text={messageOf(failure, t('profile.pw.failed'))} />}
     </BottomSheet>

@@ -25,7 +25,7 @@ export function HeaderCard({user}: {user: UserProfile | null}) {
     <View style={styles.band}>
       <Guilloche />
       {/* For screen readers only: others see from the tab bar which page this is. */}
-      <Text accessibilityRole="header" style={styles.heard}>
+      <Text accessibilityRole="header" style={styles.screenReaderOnly}>
         {t('nav.profile')}
       </Text>
       <Pressable
@@ -76,7 +76,7 @@ const styles = StyleSheet.create({
   // On an enlarged page the address continues on the next line.
   email: {color: color.onInk74, overflowWrap: 'anywhere'} as object,
   band: {overflow: 'hidden'},
-  heard: {position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0},
+  screenReaderOnly: {position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0},
   card: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -29,25 +29,25 @@ export function Security() {
 
   const inFront = useInFront();
   const [othersSignedOut, setOthersSignedOut] = useState(false);
-  const others = useRequest();
-  const tell = (title: string, body: string) => inFront() && Alert.alert(title, body);
+  const signOutRequest = useRequest();
+  const alertIfInFront = (title: string, body: string) => inFront() && Alert.alert(title, body);
   const signOutOthers = () => {
     setOthersSignedOut(false);
-    void others.send(
+    void signOutRequest.send(
       apiClient.signOutOtherSessions,
       () => {
         setOthersSignedOut(true);
-        tell(t('profile.others.doneTitle'), t('profile.others.done'));
+        alertIfInFront(t('profile.others.doneTitle'), t('profile.others.done'));
       },
       failure => {
         if (inFront()) alertFailure(t('profile.others.notDone'), failure, t('profile.others.failed'));
       },
     );
   };
-  const othersLine = others.busy
+  const signOutLine = signOutRequest.busy
     ? t('common.sending')
-    : others.failure != null
-      ? messageOf(others.failure, t('profile.others.failed'))
+    : signOutRequest.failure != null
+      ? messageOf(signOutRequest.failure, t('profile.others.failed'))
       : t(othersSignedOut ? 'profile.others.done' : 'profile.others.sub');
   const askToSignOutOthers = () =>
     Alert.alert(t('profile.others.title'), t('profile.others.body'), [
@@ -89,8 +89,8 @@ export function Security() {
           icon="sign-out"
           tone="grey"
           title={t('profile.others.title')}
-          subtitle={othersLine}
-          disabled={others.busy}
+          subtitle={signOutLine}
+          disabled={signOutRequest.busy}
           onPress={askToSignOutOthers}
         />
       </GroupCard>

@@ -35,7 +35,7 @@ export function YourThings({user, unread}: YourThingsProps) {
   const openIdentity = useOpenIdentity();
   const ballotsCast = useBallotsCast();
   const place = placeOf(user);
-  const hasSent = isVerified(user) || isInReview(user);
+  const isSubmitted = isVerified(user) || isInReview(user);
   return (
     <>
       <SectionHeader variant="title" title={t('profile.things')} />
@@ -56,7 +56,7 @@ export function YourThings({user, unread}: YourThingsProps) {
           tone="violet"
           title={t('nav.identity')}
           subtitle={identityLine(t, user)}
-          onPress={() => (hasSent ? openIdentity() : navigation.navigate('Identity'))}
+          onPress={() => (isSubmitted ? openIdentity() : navigation.navigate('Identity'))}
         />
         <GroupRow
           icon="message"

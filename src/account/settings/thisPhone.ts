@@ -14,24 +14,26 @@ export function installedVersion() {
 
 /** Returns a name such as "Samsung SM-A515F", or "Nokia 5.4" where the model already names the maker. */
 export function phoneName(model: string | null | undefined, brand: string | null | undefined) {
-  const maker = known(brand);
-  const named = maker && capitalised(maker);
-  const own = known(model);
-  if (!own) return named;
-  return named && !own.toLowerCase().startsWith(named.toLowerCase()) ? `${named} ${own}` : own;
+  const knownBrand = known(brand);
+  const maker = knownBrand && capitalised(knownBrand);
+  const modelName = known(model);
+  if (!modelName) return maker;
+  return maker && !modelName.toLowerCase().startsWith(maker.toLowerCase())
+    ? `${maker} ${modelName}`
+    : modelName;
 }
 
 /** Returns the name of this phone, or null while it isn't known. */
 export function useThisPhone(): string | null {
   const [name, setName] = useState<string | null>(null);
   useEffect(() => {
-    let open = true;
+    let isMounted = true;
     DeviceInfo.getModel().then(
-      model => open && setName(phoneName(model, DeviceInfo.getBrand())),
+      model => isMounted && setName(phoneName(model, DeviceInfo.getBrand())),
       () => {},
     );
     return () => {
-      open = false;
+      isMounted = false;
     };
   }, []);
   return name;

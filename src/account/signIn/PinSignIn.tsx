@@ -68,7 +68,7 @@ function PhonePage({
 }: Omit<PinSignInProps, 'isAtPin' | 'onAtPin' | 'leaveFor'> & {onContinue: () => void}) {
   const {t} = useT();
   const [isWrong, setIsWrong] = useState(false);
-  const phoneContinue = () => (toE164(phone) ? onContinue() : setIsWrong(true));
+  const handleContinue = () => (toE164(phone) ? onContinue() : setIsWrong(true));
   return (
     <>
       <TextField
@@ -81,14 +81,14 @@ function PhonePage({
         }}
         error={isWrong ? t('pin.phoneInvalid') : null}
         autoFocus={autoFocus}
-        onSubmitEditing={phoneContinue}
+        onSubmitEditing={handleContinue}
       />
       <ActionButton
         title={t('common.continue')}
         variant="green"
         icon="forward"
         disabled={!phone.trim()}
-        onPress={phoneContinue}
+        onPress={handleContinue}
       />
       <AuthLink label={t('pin.login.useEmail')} icon="message" onPress={onUseEmail} />
     </>

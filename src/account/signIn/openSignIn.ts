@@ -1,7 +1,7 @@
 import type {NavigationProp} from '@react-navigation/native';
 import type {SignInMethod} from './signInWith';
 
-interface Used {
+interface SignInDetails {
   method: SignInMethod;
   phone?: string;
   email?: string;
@@ -10,5 +10,5 @@ interface Used {
 /** Opens a new sign-in screen with the phone number or e-mail address that was just used. */
 export const openSignIn = (
   navigation: Pick<NavigationProp<ReactNavigation.RootParamList>, 'reset'>,
-  used: Used,
-) => navigation.reset({index: 0, routes: [{name: 'Login', params: used}]});
+  details: SignInDetails,
+) => navigation.reset({index: 0, routes: [{name: 'Login', params: details}]});

@@ -23,7 +23,7 @@ function Setup() {
   );
 }
 
-const typed = () => screen.getByRole('img', {name: /^PIN, /}).ariaLabel;
+const typedLabel = () => screen.getByRole('img', {name: /^PIN, /}).ariaLabel;
 
 test('a member who types a new PIN without deleting the refused one gets an error', async () => {
   render(<Setup />);
@@ -44,9 +44,9 @@ test('a repeated PIN that differs is deleted, so that the member can type it aga
   await screen.findByRole('group', {name: 'Type your PIN again'});
   await userEvent.keyboard('7094');
   await screen.findByText('Not the same PIN. Try again.');
-  expect(typed()).toBe('PIN, 0 of 6 numbers typed');
+  expect(typedLabel()).toBe('PIN, 0 of 6 numbers typed');
   await userEvent.keyboard('7093');
-  expect(typed()).toBe('PIN, 4 of 6 numbers typed');
+  expect(typedLabel()).toBe('PIN, 4 of 6 numbers typed');
   expect(screen.queryByText('Not the same PIN. Try again.')).toBeNull();
 });
 
@@ -61,7 +61,7 @@ test('a member who comes back to the repeated PIN types it again', async () => {
   screen.getByText('Back').click();
   await screen.findByRole('group', {name: 'Type your PIN again'});
   await userEvent.keyboard('7093');
-  expect(typed()).toBe('PIN, 4 of 6 numbers typed');
+  expect(typedLabel()).toBe('PIN, 4 of 6 numbers typed');
 });
 
 test('a screen reader announces which PIN is asked for', async () => {

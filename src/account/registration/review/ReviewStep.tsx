@@ -4,7 +4,7 @@ import {localDate, localGender} from '../../../identity';
 import {Chip, color, TickRow, Txt} from '../../../ui';
 import '../../texts/registration';
 import {toE164} from '../../../core/phoneNumber';
-import {consentComplete, consentWords, MEMBER_CONSENT_PURPOSES} from '../../consent/consent';
+import {consentComplete, consentTextKeys, MEMBER_CONSENT_PURPOSES} from '../../consent/consent';
 import '../../texts/accountSetup';
 import '../../texts/cardDetails';
 import '../../texts/consent';
@@ -66,7 +66,7 @@ function ReviewStep({
       <ReviewCard
         title={t('auth.reg.youAgreeTo')}
         rows={MEMBER_CONSENT_PURPOSES.map(({key}) => ({
-          label: t(consentWords(key).label),
+          label: t(consentTextKeys(key).label),
           value: ticked.includes(key) ? (
             <Chip tone="ok" icon="check" label={t('common.yes')} />
           ) : (
