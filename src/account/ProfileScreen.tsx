@@ -17,7 +17,7 @@ import {askToSignOut} from './settings/askToSignOut';
 import './texts/ownPages';
 import './texts/profile';
 
-/** Shows everything that the server holds about the member. Nothing can be changed here. */
+/** Shows the member's details as the server has them. Nothing can be changed here. */
 export function ProfileScreen() {
   const {t} = useT();
   const navigation = useNavigation();

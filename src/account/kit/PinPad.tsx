@@ -97,7 +97,7 @@ export function PinPad({
       else if (key === 'Backspace') press(DELETE);
     },
   };
-  // Only on the dots: on one of the keys, Enter presses that key.
+  // Used only while the dots have the focus: on one of the keys, Enter presses that key.
   const enterKey = {onKeyDown: ({key}: {key: string}) => key === 'Enter' && onSubmit?.()};
 
   return (

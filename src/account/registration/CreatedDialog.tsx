@@ -20,7 +20,7 @@ export function CreatedDialog({visible, onSignIn}: CreatedDialogProps) {
       closedBy="button"
       footer={<ActionButton variant="green" icon="forward" title={t('auth.signIn')} onPress={onSignIn} />}
     >
-      {/* Not beside the title, whose words would then break on narrow phones. */}
+      {/* The tick is below the title: beside it, the title's words would break on narrow phones. */}
       <View style={styles.disc}>
         <Icon name="check" size={28} strokeWidth={3} color={color.mint} />
       </View>

@@ -115,7 +115,7 @@ export function RegisterScreen() {
           )}
           <View accessibilityLiveRegion="polite">{progress && <LiveStatus label={t(progress)} />}</View>
           <AlreadyMember
-            // A new button ignores a double tap that began on the page before.
+            // Each page gets a new button, which ignores the second tap of a double tap on the page before.
             key={page}
             disabled={isCreating}
             onPress={account.draft.phone ? signIn : () => navigation.dispatch(StackActions.popTo('Login'))}

@@ -14,7 +14,7 @@ import {registerMember} from './cardRead/registrationServer';
 import type {ScanAgreement} from './cardRead/scanAgreement';
 import {memberRegistrationRequest, type Registration, registrationProblem} from './memberRegistration';
 
-/** How long to wait for the server's read of the card. Then the account is created without it. */
+/** How long the server may take to check the card. After that, the account is created without the result. */
 const CHECK_WAIT_MS = 15_000;
 
 const PROGRESS = {
@@ -73,7 +73,7 @@ export function useCreateAccount({photoFolder, cardReader, onPhoneUnconfirmed}: 
     }
     setProgress(PROGRESS.photos);
     const photos = await cardReader.documentUrls();
-    // The server's read may have added details during the wait.
+    // The server may have read more details during the wait.
     const latest = {...registration, form: cardReader.currentForm()};
     return {
       entries: entriesOf(registration),

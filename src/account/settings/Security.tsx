@@ -23,7 +23,7 @@ export function Security() {
   const phone = useThisPhone();
   const {name: version} = installedVersion();
   const [changingPassword, setChangingPassword] = useState(false);
-  // Null until it has been read once. Until then the password's row is shown, and the PIN's isn't.
+  // Null until the server has answered once. Until then, the password's row is shown and the PIN's isn't.
   const {data: pin, refresh} = useCachedRemote('pinStatus', apiClient.getPinStatus, readPinStatus);
   useRefreshOnFocus(refresh);
 

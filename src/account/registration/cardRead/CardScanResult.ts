@@ -23,7 +23,7 @@ const SUGGESTED_NAMES = ['full_name', 'surname', 'first_name', 'middle_name'] as
 
 type Texts<Name extends string> = Record<Name, string>;
 
-/** One field in the server's own comparison with the phone's read. */
+/** What the phone and the server have read for one field, as compared by the server. */
 interface ServerComparison {
   device: string;
   server: string;
@@ -34,7 +34,7 @@ interface ServerComparison {
   printed: string;
 }
 
-/** The server's read of both card photos. */
+/** What the server has read from both photos of a card. */
 export interface CardScanResult
   extends Texts<CodeField | (typeof FRONT_FIELDS)[number] | (typeof PHOTO_ADDRESSES)[number]> {
   success: boolean;

@@ -31,7 +31,7 @@ function lineFor({status, serverMrzValid}: CardCheck): [TextKey, Look] | null {
   }
 }
 
-/** Shows the state of the server's check of the phone's read. */
+/** Shows whether the server has confirmed what the phone has read. */
 export function CheckStatusLine({check, readSource, onInk = true}: CheckStatusLineProps) {
   const {t} = useT();
   const line = readSource === 'device' ? lineFor(check) : null;

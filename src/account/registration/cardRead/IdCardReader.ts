@@ -50,7 +50,7 @@ export interface IdCardState {
   /** Whether the phone or the server has read what is in the form. */
   readSource: ReadSource;
   phoneRead: PhoneRead | null;
-  /** How the server's read compares with the phone's. */
+  /** Whether the server has read the same as the phone. */
   check: CardCheck;
 }
 
@@ -66,9 +66,9 @@ const NOTHING_READ: IdCardState = {
 };
 
 /**
- * Reads a new member's details from two photos of her ID card. The phone reads the code lines on the back. If it can't,
- * the member waits for the server. If it can, the server checks the result in the background. Details that the server
- * adds later never replace what the member has typed.
+ * Reads a new member's details from two photos of her ID card. The phone reads the code lines on the back (MRZ). If it
+ * can't, the member waits for the server. If it can, the server checks the result in the background. Details that the
+ * server adds later never replace what the member has typed.
  */
 export class IdCardReader {
   readonly store = createStore<IdCardState>(() => NOTHING_READ);
@@ -223,7 +223,7 @@ export class IdCardReader {
     return true;
   }
 
-  /** Lets the server check the phone's read while the member goes on. */
+  /** Lets the server check what the phone has read, while the member goes on. */
   private async verify(photos: CardSides, phoneRead: PhoneRead, readNumber: number) {
     const startedAt = Date.now();
     this.set({check: {status: 'running'}});

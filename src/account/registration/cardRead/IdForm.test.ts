@@ -39,7 +39,7 @@ const front = readCardScan({
   confidence: '0.9',
 });
 
-test("the form takes the phone's read and names it as the origin", () => {
+test('the form takes what the phone has read, and names the phone as the origin', () => {
   const {fields, origin} = formFromDevice(phone);
   expect(fields).toMatchObject({
     fullName: 'CHEPKOECH HASSAN KAMAV',
@@ -53,7 +53,7 @@ test("the form takes the phone's read and names it as the origin", () => {
   expect(origin).not.toHaveProperty('county');
 });
 
-test("the form takes the server's read, its front fields and its photos", () => {
+test('the form takes what the server has read from both sides, and the addresses of the photos', () => {
   const {fields, origin} = formFromServer(front);
   expect(fields).toMatchObject({
     fullName: 'CHEPKOECH HASSAN KAMAU',
@@ -156,14 +156,14 @@ test.each([
     true,
   ],
   ['no success', {full_name: 'A B', id_number: '1', mode: 2}, ['date_of_birth'], false, true],
-])("a server's read with %s", (_, answer, missing, usable, honoursMode) => {
+])('an answer of the server with %s', (_, answer, missing, usable, knowsModes) => {
   const read = readCardScan(answer);
   expect(missingRequired(read)).toEqual(missing);
   expect(isServerReadUsable(read)).toBe(usable);
-  expect(serverKnowsModes(read)).toBe(honoursMode);
+  expect(serverKnowsModes(read)).toBe(knowsModes);
 });
 
-describe('the record of the reads that goes to the server', () => {
+describe('the report to the server on how the card was read', () => {
   const agreement = {by: 'app' as const, compared: true, matches: true, fields: {}, mismatched: []};
   const device = {ms: 700, frame: 'preview' as const, mrzValid: true};
 

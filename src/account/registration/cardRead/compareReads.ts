@@ -16,7 +16,7 @@ interface ComparedField {
   match: boolean;
 }
 
-/** The comparison of the phone's read of a card with the server's. */
+/** How far the phone and the server have read the same from a card. */
 export interface ReadAgreement {
   by: 'server' | 'app';
   compared: boolean;
@@ -26,7 +26,7 @@ export interface ReadAgreement {
   mismatched: string[];
 }
 
-/** The state of the server's check of the phone's read. */
+/** The state and the result of the server's check of what the phone has read. */
 export interface CardCheck {
   status: 'idle' | 'running' | 'agreed' | 'mismatch' | 'not_compared' | 'failed';
   agreement?: ReadAgreement;
@@ -72,7 +72,7 @@ function compared(
   return {by, compared: true, matches: verdict ?? mismatched.length === 0, fields, mismatched};
 }
 
-/** Returns the server's comparison of the two reads or, if it made none, the app's. */
+/** Compares what the phone and the server have read. If the server has done so itself, its comparison counts. */
 export function agreementFrom(serverRead: CardScanResult, phoneRead: MrzRead | null): ReadAgreement {
   const {agreement} = serverRead;
   if (agreement) {

@@ -17,7 +17,7 @@ const read = parseTd1(
 );
 const photo = (name = 'card') => writeFile(`cache/${name}.jpg`, new Blob(['a photo'], {type: 'image/jpeg'}));
 
-test("the server reads both photos and gets the phone's read to compare", async () => {
+test('the server reads both photos and compares the result with what the phone has read', async () => {
   practice();
   const scan = vi.spyOn(apiClient, 'scanIdForRegistration');
   const phoneRead = {read, ms: 90, frame: 'photo' as const};

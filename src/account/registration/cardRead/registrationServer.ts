@@ -6,7 +6,7 @@ import {deviceReadPayload, listedCounty, type PhoneRead} from '../../../identity
 import {readCardScan} from './CardScanResult';
 import type {ScanAgreement} from './scanAgreement';
 
-/** "verify" checks the phone's read, "fast" replaces it, "full" is slower and more thorough. */
+/** "verify" checks what the phone has read. If that is nothing, "fast" is tried, then "full", which reads more. */
 const READ_TIMEOUTS_MS = {verify: 90_000, fast: 60_000, full: 75_000};
 export type ServerReadMode = keyof typeof READ_TIMEOUTS_MS;
 

@@ -5,14 +5,14 @@ interface ScanAgreementInput {
   readSource: ReadSource;
   fields: IdFields;
   check: CardCheck;
-  /** The phone's read, if there was one. */
+  /** How the phone has read the card, if it could. */
   device?: {ms: number; frame: 'photo' | 'preview'; mrzValid: boolean} | null;
   timings?: Record<string, number>;
   nameOrigin?: FieldOrigin;
   nameCorrection?: NameCorrection | null;
 }
 
-/** The server's record of how a new member's card was read, and how far the two reads agreed. */
+/** Tells the server how a new member's card was read, and whether the phone and the server have read the same. */
 export type ScanAgreement = ReturnType<typeof scanAgreementPayload>;
 
 export function scanAgreementPayload(input: ScanAgreementInput) {

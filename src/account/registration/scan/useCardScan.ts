@@ -2,7 +2,7 @@ import {useEffect, useEffectEvent, useRef} from 'react';
 import {type CardSide, useCardCapture} from '../../../identity';
 import type {IdCard} from '../cardRead/useIdCard';
 
-const FAILED_CHECKS = 6;
+const MAX_FAILED_CHECKS = 6;
 
 interface CardScanOptions {
   /** The folder for the photos of this registration. */
@@ -22,7 +22,7 @@ interface CardScanOptions {
  */
 export function useCardScan({photoFolder, isShown, card, onRead, onReset}: CardScanOptions) {
   const {cardReader, isReading, readSource, error} = card;
-  const capture = useCardCapture({check: photoFolder, isShown, failedChecks: FAILED_CHECKS});
+  const capture = useCardCapture({check: photoFolder, isShown, failedChecks: MAX_FAILED_CHECKS});
   const {photos} = capture;
 
   const handleRead = async () => {
