@@ -84,7 +84,8 @@ export default defineConfig({
     // The oldest browsers of the README. Change `build/checkBrowsers.mjs` and `index.html` with them.
     target: ['chrome109', 'firefox115', 'safari16.4'],
     chunkSizeWarningLimit: 1000,
-    // Scripts import each other by lasting names. Otherwise, one changed script would change all that import it.
+    // Scripts import each other by names that stay the same. Otherwise, a change to one script would also change every
+    // script that imports it, and phones would download them all again.
     chunkImportMap: true,
     // Vite lists no files for a part with a single script, but `partsFetchedFirst` needs that script.
     modulePreload: {resolveDependencies: (file, others) => (others.length ? others : [file])},

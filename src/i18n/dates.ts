@@ -29,33 +29,33 @@ function formatOf(date: Date, parts: Intl.DateTimeFormatOptions, locale: string)
   return format;
 }
 
-function written(value: unknown, parts: Intl.DateTimeFormatOptions, locale = dateLocaleNow()) {
+function formatted(value: unknown, parts: Intl.DateTimeFormatOptions, locale = dateLocaleNow()) {
   const date = validDate(value);
   return date && formatOf(date, parts, locale).format(date);
 }
 
-const CLOCK = {hour: '2-digit', minute: '2-digit', hourCycle: 'h23'} as const;
+const TIME = {hour: '2-digit', minute: '2-digit', hourCycle: 'h23'} as const;
 
 const dayMonth = (withYear: boolean) =>
   ({day: 'numeric', month: 'short', year: withYear ? 'numeric' : undefined}) as const;
 
 /** 15:05 */
-export const fmtTime = (value: unknown) => written(value, CLOCK);
+export const fmtTime = (value: unknown) => formatted(value, TIME);
 
 /** 5 Mar, or 5 Mar 2026 */
-export const fmtDate = (value: unknown, withYear = false) => written(value, dayMonth(withYear));
+export const fmtDate = (value: unknown, withYear = false) => formatted(value, dayMonth(withYear));
 
 /** March 2026 */
-export const fmtMonthYear = (value: unknown) => written(value, {month: 'long', year: 'numeric'});
+export const fmtMonthYear = (value: unknown) => formatted(value, {month: 'long', year: 'numeric'});
 
 /** 03/26 */
 export const fmtMonthInDigits = (value: unknown) =>
-  written(value, {month: '2-digit', year: '2-digit'}, 'en-GB');
+  formatted(value, {month: '2-digit', year: '2-digit'}, 'en-GB');
 
 /** Thursday 5 March */
 export const fmtLongDay = (value: unknown) =>
   [{weekday: 'long'} as const, {day: 'numeric'} as const, {month: 'long'} as const]
-    .map(part => written(value, part))
+    .map(part => formatted(value, part))
     .join(' ');
 
 const joined = (day: string | null, by: string, time: string | null) => day && `${day}${by}${time}`;
@@ -65,19 +65,19 @@ export const fmtDateTime = (value: unknown) => joined(fmtDate(value), ', ', fmtT
 
 /** Thu 5 Mar · 08:00 */
 export const fmtDayTime = (value: unknown) =>
-  joined(written(value, {weekday: 'short', day: 'numeric', month: 'short'}), ' · ', fmtTime(value));
+  joined(formatted(value, {weekday: 'short', day: 'numeric', month: 'short'}), ' · ', fmtTime(value));
 
 /** Thu, 5 Mar 2026 · 08:21:07, exact enough to tell one vote from another. */
 export const fmtToTheSecond = (value: unknown, {weekday}: {weekday: boolean}) =>
   joined(
-    written(value, {
+    formatted(value, {
       weekday: weekday ? 'short' : undefined,
       day: 'numeric',
       month: 'short',
       year: 'numeric',
     }),
     ' · ',
-    written(value, {...CLOCK, second: '2-digit'}),
+    formatted(value, {...TIME, second: '2-digit'}),
   );
 
 const IN_DIGITS = {
@@ -90,16 +90,16 @@ const IN_DIGITS = {
 } as const;
 
 /** 05/03/2026, 08:21:07 */
-export const fmtInDigits = (value: unknown) => written(value, IN_DIGITS);
+export const fmtInDigits = (value: unknown) => formatted(value, IN_DIGITS);
 
 /** Returns the parts of a date that a calendar tile shows. */
 export function dateTileOf(value: unknown) {
   const date = validDate(value);
   return (
     date && {
-      weekday: written(date, {weekday: 'short'})!,
+      weekday: formatted(date, {weekday: 'short'})!,
       day: String(date.getDate()),
-      month: written(date, {month: 'short'})!,
+      month: formatted(date, {month: 'short'})!,
     }
   );
 }
@@ -119,17 +119,18 @@ export function fmtStopwatch(seconds: number) {
 /** Three letters each, as on ID cards: browsers write "Sept". */
 export const SHORT_MONTHS = 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' ');
 
-const inEnglish = (value: unknown, parts: Intl.DateTimeFormatOptions) => written(value, parts, 'en-GB') ?? '';
+const inEnglish = (value: unknown, parts: Intl.DateTimeFormatOptions) =>
+  formatted(value, parts, 'en-GB') ?? '';
 
 /** 5 Mar, or 5 Mar 2026 */
 export const fmtEnglishDate = (value: unknown, withYear = false) => inEnglish(value, dayMonth(withYear));
 
 /** 5 Mar, 15:05, or 5 Mar 2026, 15:05 */
 export const fmtEnglishDateTime = (value: unknown, withYear = false) =>
-  inEnglish(value, {...dayMonth(withYear), ...CLOCK});
+  inEnglish(value, {...dayMonth(withYear), ...TIME});
 
 const inKenya = (value: unknown, parts: Intl.DateTimeFormatOptions) =>
-  inEnglish(value, {...parts, ...CLOCK, timeZone: 'Africa/Nairobi'});
+  inEnglish(value, {...parts, ...TIME, timeZone: 'Africa/Nairobi'});
 
 /** 07:05 */
 export const fmtKenyanTime = (value: unknown) => inKenya(value, {});

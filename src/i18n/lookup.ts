@@ -1,4 +1,4 @@
-/** The rules by which a key becomes a text, on tables given by the caller. */
+/** Finds the text for a key in the tables that the caller gives, and fills in its values. */
 
 export type Lang = 'en' | 'sw';
 export type TextTable = Readonly<Record<string, string>>;

@@ -1,6 +1,7 @@
 import {currentLang} from './language';
 
-// Numbers are written alike in both languages, whatever the browser's language: a German one would write 1,204 as 1.204.
+// Numbers are written alike in both languages, whatever the browser's language: a German browser would write 1,204 as
+// 1.204.
 
 /** 1,204. Anything but a number becomes a dash, never a zero. */
 export const fmtNum = (value: unknown) =>
@@ -11,7 +12,7 @@ export const fmtNum = (value: unknown) =>
 /** KES 12,500 */
 export const fmtKes = (amount: number) => `KES ${fmtNum(amount)}`;
 
-const CLASSES = [
+const UNITS = [
   [1e9, 'B'],
   [1e6, 'M'],
   [1e4, 'K'],
@@ -19,7 +20,7 @@ const CLASSES = [
 
 /** 12,345 becomes 12.3K, for narrow places. */
 export function shortKes(amount: number) {
-  const [from, letter] = CLASSES.find(([least]) => amount >= least) ?? [];
+  const [from, letter] = UNITS.find(([minimum]) => amount >= minimum) ?? [];
   if (!from) return fmtNum(amount);
   const units = amount / (letter === 'K' ? 1000 : from);
   return `${units >= 100 ? Math.round(units) : Math.round(units * 10) / 10}${letter}`;

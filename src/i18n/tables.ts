@@ -7,8 +7,8 @@ export const SW: Record<string, string> = {};
 export type TranslationOf<English extends TextTable> = {readonly [Key in keyof English]: string};
 
 /**
- * Adds a feature's texts to the lookup. Each table is imported by the screens that show it, and so loads with them: all
- * tables together are as large as the code.
+ * Adds a feature's texts to the lookup. Each table is imported by the screens that show it, and loads with them. All
+ * tables together are as large as the app's code, and would delay its start.
  */
 export function addTexts<English extends TextTable>(en: English, sw: TranslationOf<English>) {
   Object.assign(EN, en);
