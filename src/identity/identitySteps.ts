@@ -40,8 +40,8 @@ export const SERVER_STEP_NUMBER = {
 
 /** Returns the server's number of the next step; undefined after the last. */
 export function serverNextStep(stepKey: string): number | undefined {
-  const place = IDENTITY_STEP_KEYS.indexOf(stepKey as IdentityStepKey);
-  const next = place < 0 ? undefined : IDENTITY_STEP_KEYS[place + 1];
+  const index = IDENTITY_STEP_KEYS.indexOf(stepKey as IdentityStepKey);
+  const next = index < 0 ? undefined : IDENTITY_STEP_KEYS[index + 1];
   return next && SERVER_STEP_NUMBER[next];
 }
 

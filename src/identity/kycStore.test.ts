@@ -17,7 +17,7 @@ async function restartedStore() {
   const restarted: typeof import('./kycStore') = await import(/* @vite-ignore */ module);
   return restarted;
 }
-const readBack = ({useKYCStore: store}: Awaited<ReturnType<typeof restartedStore>>) =>
+const waitForStoredCheck = ({useKYCStore: store}: Awaited<ReturnType<typeof restartedStore>>) =>
   vi.waitFor(() => expect(store.persist.hasHydrated()).toBe(true));
 
 afterEach(() => useKYCStore.getState().reset());
@@ -30,7 +30,7 @@ test('a check continues where it was when the app was closed', async () => {
   setError('No connection');
 
   const restarted = await restartedStore();
-  await readBack(restarted);
+  await waitForStoredCheck(restarted);
   expect(restarted.useKYCStore.getState()).toMatchObject({
     sessionId: 'session-1',
     selfieUri: 'file:///cache/selfie.jpg',
@@ -52,7 +52,7 @@ test('a check stored by an older version is read as carefully as a server respon
   };
   await secureStateStorage.setItem('quillmere-kyc-store', JSON.stringify({state, version: 0}));
   const restarted = await restartedStore();
-  await readBack(restarted);
+  await waitForStoredCheck(restarted);
   expect(restarted.useKYCStore.getState()).toMatchObject({
     sessionId: '7',
     currentStep: 1,
@@ -75,7 +75,7 @@ test('another member never gets the check, neither at once nor after a restart',
 
   await secureStateStorage.setItem('quillmere-kyc-store', leftBehind!);
   const restarted = await restartedStore();
-  await readBack(restarted);
+  await waitForStoredCheck(restarted);
   expect(restarted.useKYCStore.getState().selfieUri).toBeNull();
   expect(await storedCheck()).toBeUndefined();
 });
@@ -89,7 +89,7 @@ test('a stored check is kept for its member while nobody is signed in', async ()
 
   await secureStateStorage.setItem('quillmere-kyc-store', leftBehind!);
   const restarted = await restartedStore();
-  await readBack(restarted);
+  await waitForStoredCheck(restarted);
   await signInAs('amina');
   expect(restarted.useKYCStore.getState().sessionId).toBe('session-1');
   await signInAs('brian');
@@ -101,7 +101,7 @@ test('a reset right at the start is not undone by the stored check', async () =>
   useKYCStore.getState().setSessionId('session-1');
   const restarted = await restartedStore();
   restarted.useKYCStore.getState().reset();
-  await readBack(restarted);
+  await waitForStoredCheck(restarted);
   expect(restarted.useKYCStore.getState().sessionId).toBeNull();
   expect((await storedCheck()).sessionId).toBeNull();
 });

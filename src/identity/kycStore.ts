@@ -13,8 +13,8 @@ import type {
 } from './identityRecords';
 import {normaliseSession, type VerificationSession} from './verification/VerificationSession';
 
-/** The part of a member's identity check that is stored on the phone. */
-export interface KeptCheck {
+/** The part of a member's identity check that is stored on the phone, so that it survives a restart of the app. */
+export interface PersistedCheck {
   sessionId: string | null;
   currentStep: number;
   /** Photos are "file://" addresses; an empty text means that this side must be taken again. */
@@ -33,7 +33,7 @@ export interface KeptCheck {
   unsent: UnsentUploads;
 }
 
-export interface KYCState extends KeptCheck {
+export interface KYCState extends PersistedCheck {
   nfcResult: unknown;
   isProcessing: boolean;
   error: string | null;
@@ -59,7 +59,7 @@ interface KYCActions {
 }
 
 /** The values that belong to one verification session, all empty. */
-const nothingOfSession = {
+const emptySession = {
   currentStep: 1,
   frontImageUri: null,
   backImageUri: null,
@@ -70,22 +70,22 @@ const nothingOfSession = {
   verificationResult: null,
   unsent: {},
 };
-const nothingKept: KeptCheck = {
+const emptyCheck: PersistedCheck = {
   sessionId: null,
-  ...nothingOfSession,
+  ...emptySession,
   biometricResult: null,
   faceResult: null,
   chipSummary: null,
 };
-const initial: KYCState = {...nothingKept, nfcResult: null, isProcessing: false, error: null};
+const initial: KYCState = {...emptyCheck, nfcResult: null, isProcessing: false, error: null};
 
-const keptOf = (state: KYCState) =>
+const persistedPart = (state: KYCState) =>
   Object.fromEntries(
-    Object.keys(nothingKept).map(field => [field, state[field as keyof KeptCheck]]),
-  ) as unknown as KeptCheck;
+    Object.keys(emptyCheck).map(field => [field, state[field as keyof PersistedCheck]]),
+  ) as unknown as PersistedCheck;
 
 const STORAGE_KEY = 'quillmere-kyc-store';
-type StoredCheck = KeptCheck & {ownerId: string | null};
+type StoredCheck = PersistedCheck & {ownerId: string | null};
 
 const fileOrNull = (value: unknown) => (typeof value === 'string' ? value : null);
 const readUpload = (stored: unknown): UnsentUpload =>
@@ -108,9 +108,9 @@ function readStored(stored: unknown): StoredCheck {
   const fields = asRecord(stored);
   const unsent = Object.entries(asRecord(fields.unsent)).map(([kind, upload]) => [kind, readUpload(upload)]);
   return {
-    ...nothingKept,
+    ...emptyCheck,
     // Results that the app itself never reads are taken over unchanged.
-    ...(fields as Partial<KeptCheck>),
+    ...(fields as Partial<PersistedCheck>),
     sessionId: textOrNull(fields.sessionId),
     currentStep: asNumber(fields.currentStep) ?? 1,
     frontImageUri: fileOrNull(fields.frontImageUri),
@@ -134,7 +134,7 @@ export const useKYCStore = createStoreUntil<KYCState & KYCActions>('nextPerson')
     set => ({
       ...initial,
       setSessionId: sessionId =>
-        set(check => (check.sessionId === sessionId ? check : {...nothingOfSession, sessionId})),
+        set(check => (check.sessionId === sessionId ? check : {...emptySession, sessionId})),
       setStep: currentStep => set({currentStep}),
       setFrontImage: frontImageUri => set({frontImageUri}),
       setBackImage: backImageUri => set({backImageUri}),
@@ -153,7 +153,7 @@ export const useKYCStore = createStoreUntil<KYCState & KYCActions>('nextPerson')
     {
       name: STORAGE_KEY,
       storage: createJSONStorage(() => secureStateStorage),
-      partialize: (state): StoredCheck => ({...keptOf(officersOwnCheck() ?? state), ownerId}),
+      partialize: (state): StoredCheck => ({...persistedPart(officersOwnCheck() ?? state), ownerId}),
       merge: (stored, current) => {
         if (!stored || changedSinceStart) return current;
         const {ownerId: storedOwner, ...kept} = readStored(stored);
@@ -178,7 +178,7 @@ useKYCStore.subscribe(() => {
   changedSinceStart = true;
 });
 
-/** The stored check may be read before anybody has signed in. If another member signs in, it is cleared. */
+/** Clears the check if somebody else signs in. It may have been read from the phone before anybody had signed in. */
 function followMember() {
   const memberId = signedInMember();
   if (!memberId || memberId === ownerId) return;

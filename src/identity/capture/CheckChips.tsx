@@ -10,7 +10,7 @@ interface CheckChipsProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Shows one chip for each check: whether a photo taken now would pass it. */
+/** Shows for each check whether a photo taken now would pass it. */
 export function CheckChips({label, checks, style}: CheckChipsProps) {
   const {t} = useT();
   return (

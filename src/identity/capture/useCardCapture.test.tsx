@@ -20,15 +20,15 @@ const GOOD: LiveFrameCheck = {
 };
 const WORN = {...GOOD, text_readable: false, glare_detected: true, security_score: 0.4};
 
-let bringBack = () => {};
+let restoreCamera = () => {};
 beforeEach(() => {
-  bringBack = replaceCamera(() => new MediaStream());
+  restoreCamera = replaceCamera(() => new MediaStream());
   vi.spyOn(QMVisionModule, 'resizeJpeg').mockRejectedValue(new Error('No room'));
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date']});
 });
 afterEach(() => {
   cleanup();
-  bringBack();
+  restoreCamera();
 });
 
 const picture = async (): Promise<Picture> => ({
@@ -47,24 +47,24 @@ async function renderCapture(frame: LiveFrameCheck, options: Partial<CardCapture
   result.current.cameraRef.current = {takePhoto} as Partial<CameraHandle> as CameraHandle;
   await vi.waitFor(() => expect(result.current.isLive).toBe(true));
   // In small steps: the countdown starts its next timer only after a re-render.
-  const pass = async (ms: number) => {
+  const advance = async (ms: number) => {
     for (let gone = 0; gone < ms; gone += 500) await act(() => vi.advanceTimersByTimeAsync(500));
   };
-  return {card: result, takePhoto, pass};
+  return {card: result, takePhoto, advance};
 }
 
 test('both sides are photographed automatically, with 5 seconds to turn the card over', async () => {
-  const {card, pass} = await renderCapture(GOOD);
-  await pass(3000);
+  const {card, advance} = await renderCapture(GOOD);
+  await advance(3000);
   await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
   expect([card.current.side, card.current.secondsToTurn]).toEqual(['front', 5]);
-  await pass(5000);
+  await advance(5000);
   expect(card.current.side).toBe('back');
-  await pass(3000);
+  await advance(3000);
   await vi.waitFor(() => expect(card.current.photos.back).toBeTruthy());
 
   act(() => card.current.retake('front'));
-  await pass(3000);
+  await advance(3000);
   await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
   expect(card.current.secondsToTurn).toBe(0);
 
@@ -77,15 +77,15 @@ test('both sides are photographed automatically, with 5 seconds to turn the card
 
 test('a screen reader says how to hold the card, what is photographed and when to turn it', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
-  const {card, pass} = await renderCapture({...WORN, document_detected: false});
-  await pass(4000);
+  const {card, advance} = await renderCapture({...WORN, document_detected: false});
+  await advance(4000);
   sees(WORN);
-  await pass(4000);
+  await advance(4000);
   sees(GOOD);
-  await pass(2500);
+  await advance(2500);
   await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
   act(() => card.current.scanBackNow());
-  await pass(3000);
+  await advance(3000);
   await vi.waitFor(() => expect(card.current.photos.back).toBeTruthy());
   expect(say.mock.calls.flat()).toEqual([
     'Position your ID card within the frame',
@@ -98,21 +98,21 @@ test('a screen reader says how to hold the card, what is photographed and when t
 });
 
 test('a worn card that the live check keeps refusing can be photographed by hand', async () => {
-  const {card, pass} = await renderCapture(WORN);
-  await pass(15_000);
+  const {card, advance} = await renderCapture(WORN);
+  await advance(15_000);
   expect(card.current.byHand).toBeNull();
-  await pass(8000);
+  await advance(8000);
   expect(card.current.byHand).toBe('refused');
   await act(() => card.current.capture());
   expect(card.current.photos.front).toBeTruthy();
 });
 
 test('while the live check is down, the member can take the photo herself and fewer requests are sent', async () => {
-  const {card, pass} = await renderCapture(WORN);
+  const {card, advance} = await renderCapture(WORN);
   const asked = vi.spyOn(cardJudge, 'liveFrame').mockResolvedValue({up: false, frame: null});
-  await pass(6000);
+  await advance(6000);
   expect(card.current.byHand).toBe('down');
-  await pass(120_000);
+  await advance(120_000);
   expect(asked.mock.calls.length).toBeLessThan(40);
 });
 

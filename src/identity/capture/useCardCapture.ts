@@ -5,7 +5,7 @@ import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {useMrzProbe} from '../cardRead/useMrzProbe';
 import {dropPhoto, keepPhoto, preparedPhoto} from '../photos/identityPhotos';
 import {framesNeeded as usualFrames} from './cardFrames';
-import {useCardAloud} from './useCardAloud';
+import {useCardAnnouncements} from './useCardAnnouncements';
 import {useCardFrames} from './useCardFrames';
 
 /** One value for each side of a card. */
@@ -124,7 +124,7 @@ export function useCardCapture({
     onSteady: capture,
   });
   const probe = useMrzProbe({cameraRef, active: isFraming && side === 'back', onRead: capture});
-  useCardAloud({side, photos, isFraming, frame: frames.frame, secondsToTurn});
+  useCardAnnouncements({side, photos, isFraming, frame: frames.frame, secondsToTurn});
 
   useEffect(() => {
     if (!secondsToTurn) return;

@@ -23,7 +23,7 @@ interface CardFramesOptions {
   onSteady: () => void;
 }
 
-/** Has the server check frames of the camera's preview until they show a whole, sharp card for long enough. */
+/** Has the server check frames of the camera's preview until enough of them in a row show a whole, sharp card. */
 export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSteady}: CardFramesOptions) {
   const [frame, setFrame] = useState<LiveFrameCheck | null>(null);
   /** How many of the needed good frames have been seen in a row, from 0 to 1. */
@@ -33,15 +33,15 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
   const [isRefused, setIsRefused] = useState(false);
   const {down, report} = useLiveCheckWatch(limit);
   const tellSteady = useEffectEvent(onSteady);
-  const needed = useEffectEvent(framesNeeded);
+  const countNeeded = useEffectEvent(framesNeeded);
 
-  // `run` isn't used in here: a new value restarts the effect.
+  // The effect doesn't read `run`, but starts again when it changes.
   useEffect(() => {
     if (!active) return;
-    let isOver = false;
+    let hasStopped = false;
     let isBusy = false;
-    let restsUntil = 0;
-    let good = 0;
+    let pausedUntil = 0;
+    let goodInARow = 0;
     let silence: ReturnType<typeof setTimeout> | undefined;
     const fallbackTimer = new ManualFallbackTimer(() => setIsRefused(true));
     let next: ReturnType<typeof setTimeout>;
@@ -49,24 +49,24 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
     const checkFrame = async () => {
       next = setTimeout(checkFrame, FRAME_EVERY_MS);
       const camera = cameraRef.current;
-      if (isBusy || !camera || Date.now() < restsUntil) return;
+      if (isBusy || !camera || Date.now() < pausedUntil) return;
       isBusy = true;
       if (silence === undefined) waitForSilence();
       const check = await cardJudge.liveFrame(camera);
       isBusy = false;
-      if (isOver) return;
-      restsUntil = Date.now() + report(check.up);
+      if (hasStopped) return;
+      pausedUntil = Date.now() + report(check.up);
       if (check.up) {
         setIsSilent(false);
         waitForSilence();
       }
       if (!check.frame) return;
       fallbackTimer.begin();
-      const enough = needed(check.frame);
-      good = enough === null ? 0 : good + 1;
+      const needed = countNeeded(check.frame);
+      goodInARow = needed === null ? 0 : goodInARow + 1;
       setFrame(check.frame);
-      setSteadiness(enough === null ? 0 : Math.min(1, good / enough));
-      if (enough === null || good < enough) return;
+      setSteadiness(needed === null ? 0 : Math.min(1, goodInARow / needed));
+      if (needed === null || goodInARow < needed) return;
       clearTimeout(next);
       setIsSteady(true);
       next = setTimeout(tellSteady, CAPTURE_AFTER_MS);
@@ -77,7 +77,7 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
     };
     next = setTimeout(checkFrame, START_AFTER_MS + FRAME_EVERY_MS);
     return () => {
-      isOver = true;
+      hasStopped = true;
       clearTimeout(next);
       clearTimeout(silence);
       fallbackTimer.stop();

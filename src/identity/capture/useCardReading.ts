@@ -23,12 +23,15 @@ export type PhoneReadState =
 export const isNoRealCard = (answer: DocumentPhotoCheck | null) =>
   answer !== null && !answer.error && answer.is_real_document === false;
 
-/** A genuine card may fail every check, so a side's second photo is kept and the server decides. */
+/**
+ * A genuine card may fail every check. So each side is retaken only once, and the server decides about the second
+ * photo.
+ */
 const REFUSALS_TO_RETAKE = 1;
 
 interface CardReadingOptions {
   card: CardCapture;
-  /** True once this photo is being uploaded: a refusal no longer retakes it. */
+  /** True once this photo is in use, for example being uploaded. It is then kept, even if the check refuses it. */
   isSettled: (photo: string) => boolean;
   /** Called when a side's photo was refused and the camera looks for the card again. */
   onRefused: (side: CardSide) => void;
@@ -77,8 +80,8 @@ function usePhotoCheck(
       isReplaced = true;
     };
   }, [photo, side]);
-  const isOfThis = found !== null && found.photo === photo;
-  return {isChecking: photo !== null && !isOfThis, answer: isOfThis ? found.answer : null};
+  const isCurrent = found !== null && found.photo === photo;
+  return {isChecking: photo !== null && !isCurrent, answer: isCurrent ? found.answer : null};
 }
 
 function usePhoneRead(photo: string | null, recentHit: CardCapture['recentHit']) {

@@ -5,10 +5,14 @@ import {asNumber, asRecord, asText, isRecord, textOrNull} from '../../core/reade
 import type {CameraHandle} from '../../platform/camera';
 
 const PHOTO_CHECK_TIMEOUT_MS = 15_000;
-/** As much as a small phone's screen shows: on a weak line, larger frames would double the wait for the photo. */
+/**
+ * Frames are as small as a small phone's screen. On a weak connection, larger ones would double the wait for the photo.
+ */
 const LIVE_FRAME = {quality: 30, maxSide: 800};
 
-/** After a frame that took this long, a photo would arrive too late for its check: it is ten times as large. */
+/**
+ * If the check of a frame takes this long, a photo isn't checked: it is ten times as large, and would take too long.
+ */
 const SLOW_FRAME_MS = 4000;
 
 /** How long the check of the latest frame took. */
@@ -95,9 +99,9 @@ export const cardJudge = {
   },
 
   /**
-   * Returns whether a photo shows a genuine card; null if the ML server gives no answer. Not asked on a weak
-   * connection: phones keep sending even after a timeout, which would delay the upload that the member waits
-   * for.
+   * Returns whether a photo shows a genuine card; null if the ML server gives no answer. On a weak connection, the
+   * server isn't asked: phones keep sending a photo even after the timeout, which would delay the upload that the
+   * member waits for.
    */
   async photo(photoUri: string, side: 'front' | 'back'): Promise<DocumentPhotoCheck | null> {
     if (frameMs > SLOW_FRAME_MS) return null;

@@ -8,10 +8,10 @@ import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {Camera, type CameraHandle} from '../../platform/camera';
 import {type MrzProbeHit, useMrzProbe} from './useMrzProbe';
 
-let bringBack = () => {};
+let restoreCamera = () => {};
 afterEach(() => {
   cleanup();
-  bringBack();
+  restoreCamera();
 });
 
 function CardBeforeCamera({onRead}: {onRead: (hit: MrzProbeHit) => void}) {
@@ -25,7 +25,7 @@ function CardBeforeCamera({onRead}: {onRead: (hit: MrzProbeHit) => void}) {
 }
 
 test('a card held in front of the camera is read', async () => {
-  bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['back-hard-009']!));
+  restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['back-hard-009']!));
   const {read} = await new Promise<MrzProbeHit>(resolve => render(<CardBeforeCamera onRead={resolve} />));
   expect(read).toMatchObject({
     success: true,

@@ -26,8 +26,8 @@ function cardNumbered(number: string, read = number) {
   return parseTd1(`IDKEN${read}${digit}${rest}`, CARD[1].slice(0, 29) + overall, CARD[2]);
 }
 
-test('every field of a card is read, and its four check digits hold', () => {
-  const holds = (digit: number) => ({expected: digit, calculated: digit, valid: true});
+test('every field of a card is read, and its four check digits are right', () => {
+  const right = (digit: number) => ({expected: digit, calculated: digit, valid: true});
   expect(readMrz(CARD.join('\r\n'))).toEqual({
     success: true,
     mrz_found: true,
@@ -44,10 +44,10 @@ test('every field of a card is read, and its four check digits hold', () => {
     nationality: 'KEN',
     document_type: 'NATIONAL_ID',
     mrz_check_digits: {
-      document_number: holds(2),
-      date_of_birth: holds(9),
-      date_of_expiry: holds(4),
-      overall: holds(2),
+      document_number: right(2),
+      date_of_birth: right(9),
+      date_of_expiry: right(4),
+      overall: right(2),
     },
     confidence: 0.95,
     source: 'device',

@@ -48,11 +48,12 @@ const asDigits = (text: string) => text.replace(/[A-Z]/g, letter => DIGIT_FOR[le
 const withoutFillers = (text: string) => text.replaceAll('<', '');
 
 const WEIGHTS = [7, 3, 1];
-const worthOf = (character: string) => (/[0-9A-Z]/.test(character) ? Number.parseInt(character, 36) : 0);
+const characterValue = (character: string) =>
+  /[0-9A-Z]/.test(character) ? Number.parseInt(character, 36) : 0;
 
 /** Returns a text's check digit by ICAO 9303. */
 export const checkDigit = (text: string) =>
-  [...text].reduce((sum, character, place) => sum + worthOf(character) * WEIGHTS[place % 3]!, 0) % 10;
+  [...text].reduce((sum, character, index) => sum + characterValue(character) * WEIGHTS[index % 3]!, 0) % 10;
 
 function check(field: string, digit: string): MrzCheck {
   const expected = /^\d$/.test(digit) ? Number(digit) : null;
@@ -61,9 +62,9 @@ function check(field: string, digit: string): MrzCheck {
 }
 
 /**
- * Corrects a card number. Most have nine digits, so a letter is a misread digit. Others begin with letters
- * that must stay: the check digit tells which kind this is. It can't tell L from 1 or G from 6, so a leading
- * letter that looks like no digit decides first.
+ * Corrects a card number that was misread. Most numbers have nine digits: each letter in them is a misread digit.
+ * Others begin with real letters. The check digit shows which kind this is, but not always: L counts the same as 1, and
+ * G the same as 6. So if a letter at the start looks like no digit, the number is first taken for one with letters.
  */
 function repairNumber(number: string, digit: string) {
   const digits = asDigits(number);

@@ -32,7 +32,7 @@ function probe() {
     setActive: (active: boolean) => hook.rerender({active}),
   };
 }
-const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
+const advance = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -44,24 +44,24 @@ afterEach(cleanup);
 test('the preview is checked until its code lines have been read once', async () => {
   const {onRead, status, recentHit, forget, setActive} = probe();
   sees(['REPUBLIC OF KENYA']);
-  await pass(649);
+  await advance(649);
   expect(takeSnapshot).not.toHaveBeenCalled();
-  await pass(1);
+  await advance(1);
   // The first reading also needs real time, which fake timers can't skip.
   await expect.poll(() => deleteCacheFile.mock.calls.length).toBe(1);
   expect(status()).toBe('looking');
 
   sees(MISREAD);
-  await pass(650);
+  await advance(650);
   expect(status()).toBe('found');
   takeSnapshot.mockRejectedValueOnce(new Error('The camera shows no picture yet.'));
-  await pass(650);
+  await advance(650);
   expect([status(), onRead.mock.calls.length]).toEqual(['found', 0]);
 
   sees(GOOD);
-  await pass(650);
+  await advance(650);
   expect(status()).toBe('read');
-  await pass(5000);
+  await advance(5000);
   expect(onRead).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({read: expect.objectContaining({success: true, id_number: '243524307'})}),
   );
@@ -72,7 +72,7 @@ test('the preview is checked until its code lines have been read once', async ()
   expect(status()).toBe('off');
   sees([]);
   setActive(true);
-  await pass(650);
+  await advance(650);
   expect(status()).toBe('looking');
   expect(recentHit(6000)?.read.id_number).toBe('243524307');
   expect(recentHit()).toBeNull();
@@ -83,9 +83,9 @@ test('the preview is checked until its code lines have been read once', async ()
 test('if the text recognition can’t be loaded, it is tried less and less often', async () => {
   probe();
   recognizeText.mockRejectedValue(new Error('The worker did not load.'));
-  await pass(650);
+  await advance(650);
   await expect.poll(() => deleteCacheFile.mock.calls.length).toBe(1);
-  await pass(120_000);
+  await advance(120_000);
   expect(recognizeText.mock.calls.length).toBeLessThan(25);
 });
 
@@ -93,7 +93,7 @@ test('a snapshot that is still being read when the probe stops is deleted, and i
   const {onRead, status, setActive} = probe();
   const reading = Promise.withResolvers<RecognizedText>();
   recognizeText.mockReturnValue(reading.promise);
-  await pass(2000);
+  await advance(2000);
   await expect.poll(() => recognizeText.mock.calls.length).toBe(1);
   expect(takeSnapshot).toHaveBeenCalledTimes(1);
   setActive(false);

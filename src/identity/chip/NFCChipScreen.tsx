@@ -54,7 +54,7 @@ const HELP: HelpTexts = {
   ],
 };
 
-/** The reader gives the reason of a failure only as an English text. */
+/** Returns the text for a failed read. `QMChipService` gives the reason only as an English sentence. */
 function failureText(error = ''): TextKey {
   if (error === NO_DATA) return 'kyc.nfc.fail.noData';
   if (/BAC|MRZ data/i.test(error)) return 'kyc.nfc.fail.bac';
@@ -62,7 +62,7 @@ function failureText(error = ''): TextKey {
 }
 
 const STAGES = Object.keys(READ_STAGES) as ReadStage[];
-const IS_UNDER_WAY: ChipPhase[] = ['waiting', 'reading'];
+const RUNNING_PHASES: ChipPhase[] = ['waiting', 'reading'];
 
 /**
  * Reads the chip of the member's card. This is optional, no step of the verification, and sends nothing to
@@ -80,9 +80,9 @@ export function NFCChipScreen() {
   };
 
   const reached = STAGES.indexOf(stage as ReadStage);
-  const isUnderWay = IS_UNDER_WAY.includes(phase);
+  const isRunning = RUNNING_PHASES.includes(phase);
   const isDone = phase === 'done';
-  const share = isDone ? 1 : reached < 0 ? 0 : READ_STAGES[stage as ReadStage][1];
+  const progress = isDone ? 1 : reached < 0 ? 0 : READ_STAGES[stage as ReadStage][1];
   const body = phase === 'failed' ? failureText(result?.error) : BODIES[phase];
   const live = (phase === 'reading' && LIVE_STAGES[stage]) || LIVE[phase];
   const isTrouble = phase === 'failed' || phase === 'disabled';
@@ -109,20 +109,20 @@ export function NFCChipScreen() {
           />
         </View>
       )}
-      {(isUnderWay || isDone) && (
+      {(isRunning || isDone) && (
         <ProgressBar
           onInk
-          value={share}
+          value={progress}
           color={color.brand}
-          accessibilityLabel={t('kyc.nfc.progressA11y', {pct: Math.round(share * 100)})}
+          accessibilityLabel={t('kyc.nfc.progressA11y', {pct: Math.round(progress * 100)})}
           style={styles.bar}
         />
       )}
       {/* Also shown when the card was found but its chip didn't open. */}
-      {(isUnderWay || isDone || (phase === 'failed' && reached > 0)) && (
+      {(isRunning || isDone || (phase === 'failed' && reached > 0)) && (
         <ReadRows
           done={isDone ? STAGES.length - 1 : Math.max(0, reached)}
-          isBusy={isUnderWay}
+          isBusy={isRunning}
           gaveNoPhoto={isDone && !result?.dg2}
         />
       )}

@@ -37,7 +37,7 @@ const DATA_GROUPS = {dg1: [0x01, 0x01], dg2: [0x01, 0x02]};
 
 /** How many bytes fit into one encrypted response. */
 const CHUNK = 0xdf;
-/** An offset from here on would be read as the name of another file. */
+/** From here on, the chip would take the offset for the number of another file. */
 const FARTHEST_OFFSET = 0x8000;
 const BEYOND_END = 0x6b;
 

@@ -9,11 +9,11 @@ const pad = (data: Bytes) => {
   return marked;
 };
 
-/** For tests: a chip that does the card's side of basic access control and of secure messaging. */
+/** For tests: a card's chip. It checks the phone's keys and exchanges encrypted messages, as ICAO 9303 prescribes. */
 export class SimulatedCard {
   private challenge: Bytes = [];
   private session: ChipSession | null = null;
-  private chosen: Bytes = [];
+  private selectedFile: Bytes = [];
   /** All commands that the card received, in order. */
   readonly received: Bytes[] = [];
 
@@ -21,14 +21,14 @@ export class SimulatedCard {
     private readonly printed: ChipAccessData,
     /** The chip's files by name, such as "1,1". Any other file can't be read. */
     private readonly files: Record<string, Bytes>,
-    private readonly faults: {isForeign?: boolean; lies?: boolean} = {},
+    private readonly faults: {isBankCard?: boolean; hasWrongProof?: boolean} = {},
   ) {}
 
   transceive = async (command: Bytes): Promise<Bytes> => {
     this.received.push(command);
     const [cla = 0, ins] = command;
     if (cla & 0x0c) return this.protectedAnswer(command);
-    if (ins === 0xa4) return this.faults.isForeign ? [0x6a, 0x82] : OK;
+    if (ins === 0xa4) return this.faults.isBankCard ? [0x6a, 0x82] : OK;
     if (ins === 0x84) {
       this.challenge = await chipCrypto().randomBytes(8);
       return [...this.challenge, ...OK];
@@ -46,7 +46,7 @@ export class SimulatedCard {
     if (!sameBytes(asked.slice(8, 16), this.challenge)) return REFUSED;
 
     const ownSecret = await native.randomBytes(16);
-    const returned = this.faults.lies ? [...random].reverse() : random;
+    const returned = this.faults.hasWrongProof ? [...random].reverse() : random;
     const answer = await native.des3Encrypt(keys.enc, [...this.challenge, ...returned, ...ownSecret]);
     this.session = {
       keys: await keysFrom(secret.map((byte, index) => byte ^ ownSecret[index]!)),
@@ -72,10 +72,10 @@ export class SimulatedCard {
     const isGood = sameBytes(body.slice(-8), await this.mac([...pad(command.slice(0, 4)), ...parts]));
     if (!isGood) return [0x69, 0x88];
     if (command[1] === 0xa4) {
-      this.chosen = (await native.des3Decrypt(enc, parts.slice(3))).slice(0, 2);
-      return this.answer([], this.files[String(this.chosen)] ? OK : [0x6a, 0x82]);
+      this.selectedFile = (await native.des3Decrypt(enc, parts.slice(3))).slice(0, 2);
+      return this.answer([], this.files[String(this.selectedFile)] ? OK : [0x6a, 0x82]);
     }
-    const file = this.files[String(this.chosen)];
+    const file = this.files[String(this.selectedFile)];
     if (!file) return this.answer([], [0x69, 0x82]);
     const offset = command[2]! * 256 + command[3]!;
     return this.answer(file.slice(offset, offset + parts[2]!), OK);

@@ -20,7 +20,7 @@ export interface ChipKeys {
   mac: Bytes;
 }
 
-/** Read at each call, because the module may be missing. */
+/** Returns the ciphers that a chip needs. `QMChipService` first checks whether this phone has them. */
 export const chipCrypto = (): typeof QMChipModule => NativeModules.QMChipModule;
 
 export const calcCheckDigit = (field: string) => String(checkDigit(field.toUpperCase()));

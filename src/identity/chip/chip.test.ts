@@ -105,11 +105,11 @@ describe('a chip', () => {
   const notOpened = 'BAC authentication failed. MRZ data may not match chip.';
   test.each([
     ['of another card', PRINTED, {}, FILES, {...PRINTED, dateOfBirth: '910418'}, notOpened],
-    ['that only claims to know the details', PRINTED, {lies: true}, FILES, PRINTED, notOpened],
+    ['that only claims to know the details', PRINTED, {hasWrongProof: true}, FILES, PRINTED, notOpened],
     [
       'of a bank',
       PRINTED,
-      {isForeign: true},
+      {isBankCard: true},
       FILES,
       PRINTED,
       'Failed to select e-ID application. Card may not be ICAO compliant.',

@@ -10,7 +10,7 @@ import {type ChipAccessData, type ChipReadResult, qmChipService, type ReadStage}
 export type ChipPhase =
   'starting' | 'noDetails' | 'unavailable' | 'disabled' | 'waiting' | 'reading' | 'done' | 'failed';
 
-const IS_READING: (ReadStage | 'error')[] = ['authenticating', 'reading_dg1', 'reading_dg2'];
+const READING_STAGES: (ReadStage | 'error')[] = ['authenticating', 'reading_dg1', 'reading_dg2'];
 
 /** Reads a card's chip while its page is open, one read at a time. */
 export function useChipRead({
@@ -41,14 +41,14 @@ export function useChipRead({
     setDetail('');
     setStage('connecting');
     setPhase('waiting');
-    const follow = (reported: ReadStage | 'error', message: string) => {
+    const showProgress = (reported: ReadStage | 'error', message: string) => {
       if (!isOpen.current) return;
       setStage(reported);
-      if (IS_READING.includes(reported)) setPhase('reading');
+      if (READING_STAGES.includes(reported)) setPhase('reading');
       if (reported === 'error') setDetail(message);
     };
     const ended = await qmChipService
-      .readChip({documentNumber, otherNumber, dateOfBirth, expiryDate}, follow)
+      .readChip({documentNumber, otherNumber, dateOfBirth, expiryDate}, showProgress)
       .finally(() => {
         isReading.current = false;
       });
@@ -66,7 +66,7 @@ export function useChipRead({
       .setChipSummary({readAt: nowIso(), bacAuthenticated, photoRead: dg2 !== undefined, readTimeMs});
   }, [documentNumber, otherNumber, dateOfBirth, expiryDate]);
 
-  const check = useCallback(async () => {
+  const readIfNfcIsOn = useCallback(async () => {
     const status = await qmChipService
       .initialize()
       .then(() => qmChipService.getStatus())
@@ -78,18 +78,18 @@ export function useChipRead({
 
   useEffect(() => {
     isOpen.current = true;
-    if (hasDetails) void check();
+    if (hasDetails) void readIfNfcIsOn();
     return stop;
-  }, [check, hasDetails, stop]);
+  }, [readIfNfcIsOn, hasDetails, stop]);
 
   // The member may have turned NFC on in the phone's settings.
   useEffect(() => {
     if (phase !== 'disabled') return;
     const foreground = AppState.addEventListener('change', state => {
-      if (state === 'active') void check();
+      if (state === 'active') void readIfNfcIsOn();
     });
     return () => foreground.remove();
-  }, [phase, check]);
+  }, [phase, readIfNfcIsOn]);
 
   const openSettings = () =>
     qmChipService.openNFCSettings().catch(() => setDetail(tr('kyc.nfc.openSettingsYourself')));

@@ -25,7 +25,7 @@ import {UploadLine} from '../uploads/UploadLine';
 import {SideSwitch} from './SideSwitch';
 import type {DocumentStep} from './useDocumentStep';
 
-export const PHOTOS_PANEL = 196;
+export const PHOTOS_PANEL_HEIGHT = 196;
 
 const SIDES = {
   front: {

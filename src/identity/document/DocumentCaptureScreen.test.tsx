@@ -11,9 +11,9 @@ import {heard} from '../../ui/testing';
 import {cardJudge, type DocumentPhotoCheck} from '../cardRead/photoChecks';
 import {useKYCStore} from '../kycStore';
 
-let bringBack = () => {};
+let restoreCamera = () => {};
 afterEach(async () => {
-  bringBack();
+  restoreCamera();
   await page.viewport(414, 896);
   useKYCStore.getState().reset();
 });
@@ -26,7 +26,7 @@ async function photographFront() {
   const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
   const session = server.world.verificationSessions.find(known => known.id === id)!;
   useKYCStore.getState().setSessionId(id);
-  bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
+  restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
 
   const {route, navigation} = openScreen('DocumentCapture');
   // The photo needs several checks of the preview, and each may be slow on a busy machine.
@@ -70,7 +70,7 @@ test.each([
 ])('a camera that %s is reported, and opens once it is available again', async (_, problem, message) => {
   await practice().signInAs('brian');
   let isThere = false;
-  bringBack = replaceCamera(() => {
+  restoreCamera = replaceCamera(() => {
     if (isThere) return cameraBefore(CARD_PHOTOS['front-easy-004']!);
     throw new DOMException('No picture', problem);
   });
@@ -102,7 +102,7 @@ test('on a small phone the texts over the camera’s picture don’t overlap', a
   server.world.cardLook = 'glare';
   await server.signInAs('brian');
   await page.viewport(360, 740);
-  bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
+  restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
   openScreen('DocumentCapture');
   await expect.poll(() => heard('Not a screen, passed').length, {timeout: 40_000}).toBe(1);
   await says('Live');

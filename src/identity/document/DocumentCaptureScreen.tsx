@@ -7,10 +7,10 @@ import {useParams} from '../../core/navigation/useParams';
 import {useT} from '../../i18n';
 import {CameraChrome, color} from '../../ui';
 import {TurnCardOverlay} from '../capture/TurnCardOverlay';
-import {identityStep} from '../kit/identityStep';
+import {identityStep} from '../kit/stepLabels';
 import '../texts/document';
 import '../texts/steps';
-import {CardPhotos, PHOTOS_PANEL, PhotosPanel} from './CardPhotos';
+import {CardPhotos, PHOTOS_PANEL_HEIGHT, PhotosPanel} from './CardPhotos';
 import {Framing, FramingPanel} from './Framing';
 import {useDocumentStep} from './useDocumentStep';
 
@@ -33,14 +33,14 @@ export function DocumentCaptureScreen() {
   const [isHelpOpen, setIsHelpOpen] = useState(false);
   const {card} = step;
   const title = t('kyc.step.document_capture.title');
-  const place = identityStep(2);
+  const counter = identityStep(2);
   const goBack = () => navigation.goBack();
   const hasPhoto = card.photos[card.side] !== null;
   return (
     <CameraGate
       camera={card}
       screenTitle={title}
-      step={place}
+      step={counter}
       onBack={goBack}
       missing={{title: t('kyc.doc.noCameraTitle'), body: t('kyc.doc.noCameraBody')}}
       refused={{
@@ -53,12 +53,12 @@ export function DocumentCaptureScreen() {
         <CameraChrome
           page={hasPhoto && card.secondsToTurn === 0 ? 'photos' : card.side}
           title={title}
-          step={place}
+          step={counter}
           left="back"
           onLeft={goBack}
           flashOff
           onHelp={() => setIsHelpOpen(true)}
-          bottomHeight={hasPhoto ? PHOTOS_PANEL : undefined}
+          bottomHeight={hasPhoto ? PHOTOS_PANEL_HEIGHT : undefined}
           bottom={hasPhoto ? <PhotosPanel step={step} /> : <FramingPanel step={step} />}
         >
           {hasPhoto ? <CardPhotos step={step} /> : <Framing step={step} />}

@@ -28,10 +28,10 @@ import {SideSwitch} from './SideSwitch';
 import type {DocumentStep} from './useDocumentStep';
 
 /** The frame's width in a short window, where the chips would cover a larger one. */
-const SHORT_FRAME = 260;
+const SHORT_WINDOW_FRAME_WIDTH = 260;
 
 /** On phones below this height, the frame shows no label of its own: the advice and the checks would cover it. */
-const ROOMY = 740;
+const MIN_HEIGHT_FOR_LABEL = 740;
 
 /**
  * On a tablet, the usual frame would be too small to read the card in it. It grows with the window's width,
@@ -49,7 +49,7 @@ export function Framing({step: {card, note}}: {step: DocumentStep}) {
   const {width, height} = useWindowDimensions();
   const isShort = useShortWindow();
   const isTablet = !isShort && width >= TABLET.from;
-  const isRoomy = isTablet || height >= ROOMY;
+  const hasRoomForLabels = isTablet || height >= MIN_HEIGHT_FOR_LABEL;
   const label = t(isFront ? (isFound ? 'kyc.doc.frontFound' : 'kyc.doc.front') : 'kyc.doc.backCode');
   return (
     <>
@@ -58,9 +58,9 @@ export function Framing({step: {card, note}}: {step: DocumentStep}) {
       <CardFrame
         found={isFound}
         mrz={!isFront}
-        live={isRoomy}
-        label={isRoomy ? label : undefined}
-        frameWidth={isShort ? SHORT_FRAME : isTablet ? width * TABLET.frame : undefined}
+        live={hasRoomForLabels}
+        label={hasRoomForLabels ? label : undefined}
+        frameWidth={isShort ? SHORT_WINDOW_FRAME_WIDTH : isTablet ? width * TABLET.frame : undefined}
         room={isTablet ? TABLET.room : undefined}
         centerY={isShort ? 0.6 : undefined}
       />

@@ -48,7 +48,7 @@ export function useDocumentStep(isRescan: boolean) {
 
   useEffect(() => {
     const preparing = prepareForFaces();
-    return () => void preparing.then(letGo => letGo());
+    return () => void preparing.then(release => release());
   }, []);
 
   const send = (side: CardSide) => {

@@ -38,12 +38,12 @@ const TEXTS: Record<Level, LevelTexts> = {
 };
 
 /** Lists up to this length are faster to read than to search. */
-const SEARCHED_ABOVE = 10;
+const MAX_WITHOUT_SEARCH = 10;
 
 interface PlaceFieldsProps {
   value: PlaceChoice;
-  /** `isElsewhere` is true if another place was picked, which also clears the levels below it. */
-  onChange: (choice: PlaceChoice, isElsewhere: boolean) => void;
+  /** `isOtherPlace` is true if the member has picked another place than before. The levels below it are then empty. */
+  onChange: (choice: PlaceChoice, isOtherPlace: boolean) => void;
   countyRequired?: boolean;
 }
 
@@ -56,7 +56,7 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
   const [isOpen, setIsOpen] = useState(false);
   const [picked, setPicked] = useState<Level>('county');
   const [search, setSearch] = useState('');
-  const [askedToType, setAskedToType] = useState<readonly Level[]>([]);
+  const [typedLevels, setTypedLevels] = useState<readonly Level[]>([]);
 
   const counties = useCounties();
   const county = findPlace(counties.places, value.county);
@@ -76,17 +76,17 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
   // A typed place has no list below it, so the levels below must be typed too.
   const isTyped = (level: Level) =>
     LEVELS.slice(0, LEVELS.indexOf(level) + 1).some(
-      upTo => askedToType.includes(upTo) || lists[upTo].status === 'empty',
+      upTo => typedLevels.includes(upTo) || lists[upTo].status === 'empty',
     );
 
   // Store the spelling of the server's lists: a card or a profile may write the same place differently.
-  const named = {...value};
-  for (const level of LEVELS) if (!isTyped(level)) named[level] = found[level]?.name ?? value[level];
-  const isNamed = LEVELS.every(level => named[level] === value[level]);
-  const takeNames = useEffectEvent(() => onChange(named, false));
+  const asListed = {...value};
+  for (const level of LEVELS) if (!isTyped(level)) asListed[level] = found[level]?.name ?? value[level];
+  const isAsListed = LEVELS.every(level => asListed[level] === value[level]);
+  const storeListedNames = useEffectEvent(() => onChange(asListed, false));
   useEffect(() => {
-    if (!isNamed) takeNames();
-  }, [isNamed]);
+    if (!isAsListed) storeListedNames();
+  }, [isAsListed]);
 
   const open = (level: Level) => {
     setPicked(level);
@@ -98,11 +98,11 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
   };
   const pick = ({code, name}: Place) => {
     const choice = {...value, [picked]: name};
-    const isElsewhere = code !== found[picked]?.code;
-    if (isElsewhere) {
+    const isOtherPlace = code !== found[picked]?.code;
+    if (isOtherPlace) {
       for (const below of LEVELS.slice(LEVELS.indexOf(picked) + 1)) choice[below] = '';
     }
-    onChange(choice, isElsewhere);
+    onChange(choice, isOtherPlace);
     close();
   };
 
@@ -124,14 +124,14 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
             />
           );
         }
-        const isOff = texts.aboveFirst !== undefined && !above[level];
+        const isDisabled = texts.aboveFirst !== undefined && !above[level];
         return (
           <PickBox
             key={level}
             label={label}
-            value={named[level]}
-            placeholder={t(isOff ? texts.aboveFirst! : texts.choose)}
-            disabled={isOff}
+            value={asListed[level]}
+            placeholder={t(isDisabled ? texts.aboveFirst! : texts.choose)}
+            disabled={isDisabled}
             onPress={() => open(level)}
           />
         );
@@ -143,7 +143,7 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
         onClose={close}
         closedBy="button"
         top={
-          lists[picked].places.length > SEARCHED_ABOVE && (
+          lists[picked].places.length > MAX_WITHOUT_SEARCH && (
             <SearchBox value={search} onChange={setSearch} placeholder={t('auth.place.search')} />
           )
         }
@@ -154,7 +154,7 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
           chosen={found[picked]}
           onPick={pick}
           onType={() => {
-            setAskedToType([...askedToType, picked]);
+            setTypedLevels([...typedLevels, picked]);
             close();
           }}
         />

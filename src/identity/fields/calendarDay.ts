@@ -36,5 +36,5 @@ export const yearsDown = (newest: number, oldest: number) =>
 /** The age from which a member may join. */
 export const ADULT_AGE = 18;
 
-/** Returns the last birth year that a form offers. A member born late in that year may still be too young. */
+/** Returns the latest birth year that a form offers. A member born at the end of that year may still be too young. */
 export const newestBirthYear = (minimumAge: number, today = new Date()) => today.getFullYear() - minimumAge;

@@ -2,7 +2,7 @@ import '../texts/cardWords';
 import type {Lang, TextKey, Translate} from '../../i18n';
 import {displayDate, displayGender, fieldWords} from '../cardRead/cardWords';
 
-// This file words the values of an ID card in the member's language.
+// Texts for the values of an ID card, in the member's language.
 
 export const MONTH_KEYS = [
   'auth.month.1',

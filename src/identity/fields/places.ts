@@ -46,11 +46,11 @@ export function findPlace(places: readonly Place[], name: string | null | undefi
   return (sought && places.find(place => plainName(place.name) === sought)) || null;
 }
 
-/** Many members type Muranga for Murang'a: on a phone's keyboard the apostrophe is hard to find. */
-const soughtAs = (text: string) => text.toLowerCase().replace(/['’]/g, '');
+/** Removes apostrophes: they are hard to find on a phone's keyboard, so many members type Muranga for Murang'a. */
+const searchForm = (text: string) => text.toLowerCase().replace(/['’]/g, '');
 
 /** Returns the places whose names contain every word of the search. */
 export function filterPlaces(places: readonly Place[], search: string) {
-  const words = soughtAs(search).split(/\s+/).filter(Boolean);
-  return places.filter(({name}) => words.every(word => soughtAs(name).includes(word)));
+  const words = searchForm(search).split(/\s+/).filter(Boolean);
+  return places.filter(({name}) => words.every(word => searchForm(name).includes(word)));
 }

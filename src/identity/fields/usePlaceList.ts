@@ -42,7 +42,7 @@ export interface PlaceList {
  */
 export function usePlaceList(key: string | null, load: () => Promise<unknown>): PlaceList {
   const [attempt, setAttempt] = useState(0);
-  // The key says which list has ended: a late response for one list must not count for another.
+  // The key says which list the request was for: a late response for one list must not count for another.
   const [ended, setEnded] = useState<{key: string; failed: boolean} | null>(null);
 
   useEffect(() => {

@@ -7,8 +7,8 @@ import {type TextKey, useT} from '../../i18n';
 import {fmtDateTime} from '../../i18n/dates';
 import {ActionButton, color, Icon, type IconName, space, Txt, type, useShortWindow} from '../../ui';
 import {InkHeading, InkPage} from '../kit/InkPage';
-import {identityStep} from '../kit/identityStep';
-import {eyebrow12, TOUCH} from '../kit/styles';
+import {identityStep} from '../kit/stepLabels';
+import {eyebrow12, MIN_TOUCH_SIZE} from '../kit/styles';
 import {FingerprintIllustration} from './FingerprintIllustration';
 import '../texts/fingerprint';
 import {uploadKey} from '../uploads/uploadQueue';
@@ -45,7 +45,9 @@ const HELP: HelpTexts = {
 
 type Setup = ReturnType<typeof useFingerprintSetup>;
 
-/** Step 5: one touch shows that the phone's owner is there. A member who can't give it is confirmed by an officer. */
+/**
+ * Step 5: one touch proves that the phone's owner is present. Without a sensor, an officer confirms the member instead.
+ */
 export function FingerprintCaptureScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -58,7 +60,7 @@ export function FingerprintCaptureScreen() {
 
   const title = state === 'unavailable' ? t(`liveness.fp.na.${missing!}.title`) : t(TITLES[state]);
   const bodies: Partial<Record<SetupState, string>> = {
-    // After a reset that didn't reach the server, `failure` tells the member so.
+    // After a reset that didn't reach the server, `failure` says that the server still has the key.
     ready: failure?.message ?? t('liveness.fp.body.touch'),
     touch: t('liveness.fp.body.touch'),
     failed: failure?.message ?? t('liveness.fp.tryAgain'),
@@ -122,14 +124,14 @@ function Actions({setup}: {setup: Setup}) {
   const {t} = useT();
   const navigation = useNavigation();
   const org = orgNameOf(useAuthStore(session => session.user)) ?? t('liveness.fp.yourOrg');
-  const {state, unavailable, failure, failedTries, isKnown} = setup;
+  const {state, unavailable, failure, failedTries, isEnrolled} = setup;
   const offer = fallbackOffer(state, {failedTries, failureReason: failure?.reason, unavailable});
 
   const openSettings = () =>
     setup
       .openSettings()
       .catch(() => Alert.alert(t('liveness.fp.settings.title'), t('liveness.fp.settings.body')));
-  const askToLeave = () =>
+  const confirmOfficerFallback = () =>
     Alert.alert(t('liveness.fp.fallback.title'), t('liveness.fp.fallback.body', {org}), [
       {text: t('common.cancel'), style: 'cancel'},
       {
@@ -144,7 +146,7 @@ function Actions({setup}: {setup: Setup}) {
     const trouble = await setup.reset();
     if (trouble === 'failed') Alert.alert(t('liveness.fp.reset.failed'), t('liveness.fp.tryAgain'));
   };
-  const askToReset = () =>
+  const confirmReset = () =>
     Alert.alert(t('liveness.fp.reset.title'), t('liveness.fp.reset.body'), [
       {text: t('common.cancel'), style: 'cancel'},
       {text: t('liveness.fp.reset.action'), style: 'destructive', onPress: reset},
@@ -155,7 +157,7 @@ function Actions({setup}: {setup: Setup}) {
       <TextLink
         label={t('liveness.fp.cantUse')}
         accessibilityHint={t('liveness.fp.fallback.hint')}
-        onPress={askToLeave}
+        onPress={confirmOfficerFallback}
       />
     ) : (
       offer !== 'none' && (
@@ -164,7 +166,7 @@ function Actions({setup}: {setup: Setup}) {
           icon="forward"
           title={t('liveness.fp.fallback.button')}
           accessibilityHint={t('liveness.fp.fallback.hint')}
-          onPress={askToLeave}
+          onPress={confirmOfficerFallback}
         />
       )
     );
@@ -176,7 +178,7 @@ function Actions({setup}: {setup: Setup}) {
           <ActionButton
             variant="green"
             leadingIcon="fingerprint"
-            title={t(isKnown ? 'liveness.fp.confirmTouch' : 'liveness.fp.setUp')}
+            title={t(isEnrolled ? 'liveness.fp.confirmTouch' : 'liveness.fp.setUp')}
             onPress={setup.setUp}
           />
           {fallbackButton}
@@ -192,7 +194,7 @@ function Actions({setup}: {setup: Setup}) {
             accessibilityHint={t('liveness.fp.continueHint')}
             onPress={() => navigation.navigate('KYCResult')}
           />
-          <TextLink label={t('liveness.fp.resetLink')} icon="start-over" onPress={askToReset} />
+          <TextLink label={t('liveness.fp.resetLink')} icon="start-over" onPress={confirmReset} />
         </>
       );
     case 'failed':
@@ -248,7 +250,7 @@ const styles = StyleSheet.create({
   lock: {flexDirection: 'row', alignItems: 'center', gap: space.s},
   lockText: {flexShrink: 1},
   link: {
-    minHeight: TOUCH,
+    minHeight: MIN_TOUCH_SIZE,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',

@@ -3,7 +3,7 @@ import {signedInMember} from '../../core/session/signedInMember';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import type {BiometricSignature, QMBiometricModule} from '../../platform/nativeModules/QMBiometricModule';
 
-/** Storage key for the owner of the phone's key: another member may have set up hers on this phone. */
+/** Stores which member the key on this phone belongs to: another one may have set up hers here. */
 const OWNER = 'quillmere.fingerprint.owner';
 
 export const biometricModule = (): typeof QMBiometricModule | undefined => NativeModules.QMBiometricModule;
@@ -17,10 +17,10 @@ export async function holdsKey(): Promise<boolean> {
 }
 
 export const noteKeyOwner = () => AsyncStorage.setItem(OWNER, signedInMember() ?? '').catch(() => {});
-/** Called before a new key is made, which is nobody's until the server has confirmed it. */
+/** Call this before a new key is made: it belongs to nobody until the server has confirmed it. */
 export const forgetKeyOwner = () => AsyncStorage.removeItem(OWNER).catch(() => {});
 
-/** A prompt that ends with an error counts as one without a signature. */
+/** Asks for a touch and returns the signature. If the prompt ends with an error, `success` is false. */
 export const signWithTouch = (text: string, prompt: string): Promise<BiometricSignature> =>
   biometricModule()!
     .signWithBiometric(text, prompt)

@@ -120,8 +120,9 @@ test('if only the prompt reports that the phone has no lock, an officer confirms
   await becomes('ready');
   touch.mockResolvedValueOnce(null);
   await act(() => setup.current.setUp());
-  const isLeft = () => expect(setup.current).toMatchObject({state: 'unavailable', unavailable: 'no_sensor'});
-  isLeft();
+  const isUnavailable = () =>
+    expect(setup.current).toMatchObject({state: 'unavailable', unavailable: 'no_sensor'});
+  isUnavailable();
   const page = vi.spyOn(document, 'visibilityState', 'get');
   const goTo = (visibility: DocumentVisibilityState) =>
     act(async () => {
@@ -131,7 +132,7 @@ test('if only the prompt reports that the phone has no lock, an officer confirms
     });
   // The phone's prompt may have hidden the app, so `visible` alone doesn't mean a visit to the settings.
   await goTo('visible');
-  isLeft();
+  isUnavailable();
   await goTo('hidden');
   await goTo('visible');
   await becomes('ready');

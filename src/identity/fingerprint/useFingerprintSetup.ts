@@ -29,7 +29,7 @@ export function useFingerprintSetup() {
   const [unavailable, setUnavailable] = useState<Unavailable | null>(null);
   const [failure, setFailure] = useState<SetupFailure | null>(null);
   const [failedTries, setFailedTries] = useState(0);
-  const [isKnown, setIsKnown] = useState(false);
+  const [isEnrolled, setIsEnrolled] = useState(false);
   const [setUpAt, setSetUpAt] = useState<string | null>(null);
 
   const isOpen = useRef(true);
@@ -52,8 +52,8 @@ export function useFingerprintSetup() {
     // Any other error may be temporary: the prompt itself will report it.
     const missing = answer && !answer.available && SENSOR_ERRORS[answer.error ?? ''];
     if (missing) return endAsUnavailable(missing);
-    // Some phones refuse only at the prompt. After such a try, keep the reason: the member can then go on
-    // without another prompt.
+    // On some phones, only the prompt says that there is no sensor. After such a try, keep the reason: the member can
+    // then go on without another prompt.
     if (attempts.current === 0) setUnavailable(null);
     setState(now => (now === 'checking' || now === 'unavailable' ? 'ready' : now));
   }
@@ -68,7 +68,7 @@ export function useFingerprintSetup() {
     // Ignore this status if a set-up has begun since: it is about the old key.
     if (!isOpen.current || !hasKey || attempts.current > 0) return;
     const count = enrolment.status === 'fulfilled' ? asNumber(asRecord(enrolment.value).enrolledCount) : 0;
-    setIsKnown((count ?? 0) > 0);
+    setIsEnrolled((count ?? 0) > 0);
     const steps = (progress.status === 'fulfilled' && progress.value?.completedSteps) || {};
     const step = steps.biometric_attestation;
     if (step?.completed !== true || isOfficerFallback(steps)) return;
@@ -89,7 +89,8 @@ export function useFingerprintSetup() {
   const isWaiting = state === 'checking' || state === 'unavailable';
   useEffect(() => {
     if (!isWaiting) return;
-    // The phone's prompt may hide the app too: only `active` after a leave means a visit to the settings.
+    // When the phone's prompt closes, the app becomes `active` too. Only if it was hidden before can the member have
+    // been in the settings.
     let hasLeft = false;
     const foreground = AppState.addEventListener('change', now => {
       if (now !== 'active') hasLeft = true;
@@ -98,11 +99,11 @@ export function useFingerprintSetup() {
     return () => foreground.remove();
   }, [isWaiting]);
 
-  const record = (step: object) => {
+  const sendRecord = (step: object) => {
     const timings = {sensorCheckMs: sensorCheckMs.current, ...timer.done()};
     sendUpload({kind: 'fingerprint-step', sessionId, data: {...step, attempts: attempts.current, timings}});
   };
-  const keep = (result: FingerprintResult | null) =>
+  const storeResult = (result: FingerprintResult | null) =>
     updateInSession(sessionId, check => check.setFingerprintResult(result));
 
   /** Shows the set-up's state. Returns false once the page is closed. */
@@ -117,7 +118,7 @@ export function useFingerprintSetup() {
     const {attestationId} = confirmed;
     const enrolledAt = nowIso();
     void noteKeyOwner();
-    keep({
+    storeResult({
       enrolled: true,
       outcome: 'set_up',
       keyId: KEY_ID,
@@ -125,9 +126,9 @@ export function useFingerprintSetup() {
       enrolledAt,
       attestationId: attestationId ?? '',
     });
-    record({method: 'device_key_signature', outcome: 'set_up', attestationId, keyId: KEY_ID});
+    sendRecord({method: 'device_key_signature', outcome: 'set_up', attestationId, keyId: KEY_ID});
     setSetUpAt(enrolledAt);
-    setIsKnown(true);
+    setIsEnrolled(true);
     setState('done');
   }
 
@@ -158,8 +159,8 @@ export function useFingerprintSetup() {
   /** Records that an officer will confirm the member instead of her fingerprint. */
   function leaveToOfficer() {
     const reason = unavailable ?? failure?.reason ?? '';
-    keep({enrolled: false, outcome: 'officer_fallback', reason, at: nowIso()});
-    record({method: 'none', outcome: 'officer_fallback', reason});
+    storeResult({enrolled: false, outcome: 'officer_fallback', reason, at: nowIso()});
+    sendRecord({method: 'none', outcome: 'officer_fallback', reason});
   }
 
   /** Deletes the key on the phone and on the server. Returns what went wrong, or null. */
@@ -169,15 +170,15 @@ export function useFingerprintSetup() {
     } catch {
       return 'failed';
     }
-    // In this state the page has no buttons. A set-up made before the reset reaches the server would be deleted too.
+    // In this state the page has no buttons, so that no new set-up can begin: the reset would delete it on the server.
     show('preparing');
     const isForgotten = await apiClient.biometricResetFingerprints().then(
       () => true,
       () => false,
     );
     if (!isOpen.current) return null;
-    keep(null);
-    setIsKnown(false);
+    storeResult(null);
+    setIsEnrolled(false);
     setSetUpAt(null);
     setFailure(isForgotten ? null : {reason: 'network', message: tr('liveness.fp.reset.offline')});
     setState('ready');
@@ -193,7 +194,7 @@ export function useFingerprintSetup() {
     unavailable,
     failure,
     failedTries,
-    isKnown,
+    isEnrolled,
     setUpAt,
     setUp,
     leaveToOfficer,

@@ -4,14 +4,14 @@ import {useT} from '../../i18n';
 import {fmtDate} from '../../i18n/dates';
 import {ActionHero} from '../../ui';
 import {IDENTITY_STEP_COUNT} from '../identitySteps';
-import {stepTitle} from '../kit/identityStep';
+import {stepTitle} from '../kit/stepLabels';
 import {useAnnouncedOutcome} from '../kit/useAnnouncedOutcome';
 import '../texts/home';
 import type {VerificationSession} from '../verification/VerificationSession';
-import type {Standing} from './standing';
+import type {IdentityStatus} from './identityStatus';
 
 interface IdentityHeroProps {
-  standing: Standing;
+  status: IdentityStatus;
   /** The name of the member's organisation, if she belongs to one. */
   org: string | undefined;
   loading: boolean;
@@ -31,13 +31,13 @@ export function sentOn(t: Translate, session: VerificationSession | null) {
 
 /** Shows what the member does next, or what she is waiting for. */
 export function IdentityHero(hero: IdentityHeroProps) {
-  const {standing, org} = hero;
+  const {status, org} = hero;
   const {t} = useT();
   const approved = t('kyc.orgApproved', {org: org ?? t('kyc.yourOrg')});
-  useAnnouncedOutcome(standing.verified ? t('kyc.home.verified') : '', approved);
-  if (standing.verified) return <VerifiedHero {...hero} />;
-  if (standing.sent) return <SentHero {...hero} />;
-  return standing.unknown ? <UnknownHero {...hero} /> : <NextHero {...hero} />;
+  useAnnouncedOutcome(status.verified ? t('kyc.home.verified') : '', approved);
+  if (status.verified) return <VerifiedHero {...hero} />;
+  if (status.sent) return <SentHero {...hero} />;
+  return status.unknown ? <UnknownHero {...hero} /> : <NextHero {...hero} />;
 }
 
 function VerifiedHero({org}: IdentityHeroProps) {
@@ -59,7 +59,7 @@ function VerifiedHero({org}: IdentityHeroProps) {
   );
 }
 
-function SentHero({standing: {submission, session}, onOpenResult}: IdentityHeroProps) {
+function SentHero({status: {submission, session}, onOpenResult}: IdentityHeroProps) {
   const {t} = useT();
   const isRunning = submission === 'processing';
   return (
@@ -94,7 +94,7 @@ function UnknownHero({org, loading, failed, onRetry}: IdentityHeroProps) {
   );
 }
 
-function NextHero({standing: {summary}, starting, onStart}: IdentityHeroProps) {
+function NextHero({status: {summary}, starting, onStart}: IdentityHeroProps) {
   const {t} = useT();
   // Before anything is sent there is always a next step.
   const next = summary.next!;

@@ -13,8 +13,8 @@ import {
   normaliseSession,
   readIdPhotos,
   readSteps,
-  sessionToKeep,
-  stepsToKeep,
+  sessionToCache,
+  stepsToCache,
   submissionState,
   type VerificationSession,
   wasSent,
@@ -31,10 +31,7 @@ export interface IdentityProgress {
 
 const TAKEN_AT_REGISTRATION = ['personal_info', 'document_capture'];
 
-/**
- * Reports steps 1 and 2 as done for a member who registered with her card. Failed reports are repeated at the
- * next read.
- */
+/** Reports steps 1 and 2 as done for a member who registered with her card. A failed report is repeated next time. */
 async function recordRegistrationSteps(sessionId: string, steps: CompletedSteps) {
   const unreported = TAKEN_AT_REGISTRATION.filter(step => steps[step]?.completed !== true);
   const report = (step: string) => apiClient.markStepComplete(sessionId, step, serverNextStep(step));
@@ -42,8 +39,8 @@ async function recordRegistrationSteps(sessionId: string, steps: CompletedSteps)
   return unreported.length > 0;
 }
 
-/** Reads the member's progress, and puts the attempt that she can continue into the store. */
-export async function readProgress(): Promise<IdentityProgress> {
+/** Requests the member's progress, and puts the attempt that she can continue into the store. */
+export async function loadProgress(): Promise<IdentityProgress> {
   const owner = currentOwner();
   const before = useKYCStore.getState().sessionId;
   const [latestSession] = await Promise.all([fetchLatestSession(), useAuthStore.getState().refreshProfile()]);
@@ -64,8 +61,8 @@ export async function readProgress(): Promise<IdentityProgress> {
   return {latestSession, completedSteps, idPhotos};
 }
 
-/** Reads a progress stored on the phone. */
-export function keptProgress(answer: unknown): IdentityProgress {
+/** Reads a progress that `loadProgress` returned, or that an earlier run of the app has cached. */
+export function readProgress(answer: unknown): IdentityProgress {
   const {latestSession, completedSteps, idPhotos} = asRecord(answer);
   return {
     latestSession: normaliseSession(latestSession),
@@ -74,10 +71,10 @@ export function keptProgress(answer: unknown): IdentityProgress {
   };
 }
 
-export function progressToKeep({latestSession, completedSteps, idPhotos}: IdentityProgress) {
+export function progressToCache({latestSession, completedSteps, idPhotos}: IdentityProgress) {
   return {
-    latestSession: latestSession && sessionToKeep(latestSession),
-    completedSteps: stepsToKeep(completedSteps),
+    latestSession: latestSession && sessionToCache(latestSession),
+    completedSteps: stepsToCache(completedSteps),
     idPhotos,
   };
 }

@@ -68,13 +68,13 @@ test('a tap has no effect just after a response has moved the steps', async () =
   const latest = holdBackSessions();
   openScreen('KYCHome');
   const step = await screen.findByRole('button', {name: /^Step 1/});
-  const place = () => step.getBoundingClientRect();
-  const takesPress = () => step.contains(document.elementFromPoint(place().left + 5, place().top + 5));
+  const position = () => step.getBoundingClientRect();
+  const takesPress = () => step.contains(document.elementFromPoint(position().left + 5, position().top + 5));
   await waitFor(() => expect(takesPress()).toBe(true));
-  const before = place().top;
+  const before = position().top;
   latest.resolve();
   // `waitFor` checks at each change of the page, so it notices even the short time without presses.
-  await waitFor(() => expect([place().top > before, takesPress()]).toEqual([true, false]));
+  await waitFor(() => expect([position().top > before, takesPress()]).toEqual([true, false]));
   await waitFor(() => expect(takesPress()).toBe(true));
 });
 

@@ -13,7 +13,7 @@ import {ensureKey} from '../../core/signing/appKey';
 import {useT} from '../../i18n';
 import {Button, ErrorNote, Figure, Screen, SectionHeader, TopBar} from '../../ui';
 import {IDENTITY_STEP_COUNT, IDENTITY_STEPS, type IdentityStepKey} from '../identitySteps';
-import {QuietLine} from '../kit/OfficerLine';
+import {IconNote} from '../kit/OfficerLine';
 import {UploadList} from '../kit/UploadList';
 import {useInTabs} from '../kit/useInTabs';
 import {useKYCStore} from '../kycStore';
@@ -24,10 +24,10 @@ import type {StepRow} from '../verification/summariseSteps';
 import {ChipCard} from './ChipCard';
 import {IdentityHero} from './IdentityHero';
 import type {IdentityProgress} from './IdentityProgress';
+import {identityStatus} from './identityStatus';
 import {PersonalDetailsSheet} from './PersonalDetailsSheet';
 import {StatusNote} from './StatusNote';
-import {pressOf, StepList} from './StepList';
-import {standingOf} from './standing';
+import {StepList, stepAction} from './StepList';
 import {useIdentityProgress} from './useIdentityProgress';
 
 /** The identity home: shows the six steps, how far each is, and what comes next. */
@@ -47,10 +47,10 @@ export function KYCHomeScreen() {
   const [expanded, setExpanded] = useState<number | null>(null);
   const [waiting, setWaiting] = useState<IdentityStepKey | null>(null);
 
-  const standingWith = (known: IdentityProgress | null, isRead: boolean) =>
-    standingOf({user, progress: known, isRead, uploadsByStep: uploads.byStep, now: now()});
-  const standing = standingWith(data, data !== null && cachedAt === null && !error);
-  const {verified, summary, stepsLeft} = standing;
+  const statusFrom = (known: IdentityProgress | null, isRead: boolean) =>
+    identityStatus({user, progress: known, isRead, uploadsByStep: uploads.byStep, now: now()});
+  const status = statusFrom(data, data !== null && cachedAt === null && !error);
+  const {verified, summary, stepsLeft} = status;
   const org = orgNameOf(user) ?? undefined;
 
   useRefreshOnFocus(reload);
@@ -64,7 +64,7 @@ export function KYCHomeScreen() {
   const sentCards = uploads.sent.filter(isCardPhoto).length;
   const sentCardsBefore = useRef(sentCards);
   useLayoutEffect(() => {
-    // The server's verdict on the card was about the photos before these.
+    // The server's verdict on the card was about the earlier photos, not about these.
     if (sentCards > sentCardsBefore.current) setProgress({idPhotos: null});
     sentCardsBefore.current = sentCards;
   }, [sentCards, setProgress]);
@@ -95,48 +95,45 @@ export function KYCHomeScreen() {
   };
 
   /**
-   * Opens the pressed step, or the one that is due. `sessionFor` may have begun a new session, where earlier
-   * steps are open again, or learned that the pressed step is done. A done step is repeated only if it was
-   * shown as done.
+   * Opens the pressed step, or the next one instead: `sessionFor` may have begun a new session, in which earlier steps
+   * must be done first, or may have learned that the pressed step is already done. A step that is done is repeated only
+   * if the page showed it as done when it was pressed.
    */
   const takeStep = async ({step: {key}, done: isAgain}: StepRow) => {
     const found = await sessionFor(key);
     if (!found) return;
-    const current = standingWith(found, true);
+    const current = statusFrom(found, true);
     const {rows, next} = current.summary;
     const pressed = rows.find(({step}) => step.key === key)!;
-    const isMeant = pressOf(pressed, current) === 'take' && (isAgain || !pressed.done);
-    const row = isMeant ? pressed : rows.find(({step}) => step === next);
+    const canTakePressed = stepAction(pressed, current) === 'take' && (isAgain || !pressed.done);
+    const row = canTakePressed ? pressed : rows.find(({step}) => step === next);
     // With `rescan`, the member returns here afterwards. An officer may also ask for a card from registration again.
     if (row) openStep(row.step.key, row.needsRescan || (row.fromRegistration && row.done));
   };
 
-  /**
-   * Repeats the step of a failed upload. If its session has ended, the step that is due first in the new one
-   * opens.
-   */
+  /** Repeats the step of a failed upload. If its session has ended, the next step of the new one opens instead. */
   const redo = async (key: IdentityStepKey) => {
     const found = await sessionFor(key);
     if (!found) return;
     const isSame = found.latestSession?.id === sessionId;
-    const due = isSame ? key : standingWith(found, true).summary.next?.key;
+    const due = isSame ? key : statusFrom(found, true).summary.next?.key;
     if (due) openStep(due);
   };
 
   const handlePress = (row: StepRow) => {
     const {number, key} = row.step;
-    const press = pressOf(row, standing);
-    if (press === 'details') setExpanded(expanded === number ? null : number);
-    else if (press === 'result') openResult();
-    else if (press === 'take' && key === 'personal_info') openStep(key);
-    else if (press === 'take') void takeStep(row);
+    const action = stepAction(row, status);
+    if (action === 'details') setExpanded(expanded === number ? null : number);
+    else if (action === 'result') openResult();
+    else if (action === 'take' && key === 'personal_info') openStep(key);
+    else if (action === 'take') void takeStep(row);
   };
 
   const clear = () => {
     useKYCStore.getState().reset();
     void reload();
   };
-  const askToClear = () =>
+  const confirmClear = () =>
     Alert.alert(t('kyc.home.clear.title'), t('kyc.home.clear.body'), [
       {text: t('common.cancel'), style: 'cancel'},
       {text: t('kyc.home.clear.confirm'), style: 'destructive', onPress: clear},
@@ -154,7 +151,7 @@ export function KYCHomeScreen() {
           subtitle={org && t('kyc.home.verifyingFor', {org})}
           onBack={inTabs && isFirst ? undefined : navigation.goBack}
           right={
-            !standing.unknown && (
+            !status.unknown && (
               <Figure size="m" onInk accessibilityLabel={t('kyc.home.countA11y', count)}>
                 {t('kyc.home.count', count)}
               </Figure>
@@ -164,7 +161,7 @@ export function KYCHomeScreen() {
       }
     >
       <IdentityHero
-        standing={standing}
+        status={status}
         org={org}
         loading={loading}
         failed={error !== null}
@@ -173,7 +170,7 @@ export function KYCHomeScreen() {
         onStart={() => handlePress(summary.rows.find(({step}) => step === summary.next)!)}
         onOpenResult={openResult}
       />
-      {message === '' && error != null && !standing.unknown && (
+      {message === '' && error != null && !status.unknown && (
         <ErrorNote>{t('kyc.home.progressFailedPull')}</ErrorNote>
       )}
       {message !== '' && openedAt === null && <ErrorNote>{message}</ErrorNote>}
@@ -197,16 +194,16 @@ export function KYCHomeScreen() {
         title={t('kyc.home.stepsHeading', {word: t('kyc.home.six')})}
         note={t('kyc.home.inOrder')}
       />
-      <StepList standing={standing} user={user} expanded={expanded} waiting={waiting} onPress={handlePress} />
+      <StepList status={status} user={user} expanded={expanded} waiting={waiting} onPress={handlePress} />
       <ChipCard user={user} />
-      {!verified && <QuietLine icon="officer" text={t('kyc.home.noSensor')} />}
+      {!verified && <IconNote icon="officer" text={t('kyc.home.noSensor')} />}
       {sessionId && (
         <Button
           variant="text"
           full={false}
           leadingIcon="start-over"
           title={t('kyc.home.clear.link')}
-          onPress={askToClear}
+          onPress={confirmClear}
         />
       )}
       <PersonalDetailsSheet openedAt={openedAt} onClose={() => setOpenedAt(null)} progress={progress} />

@@ -1,16 +1,16 @@
 import {render} from '@testing-library/react';
 import {View} from 'react-native';
 import {expect, test, vi} from 'vitest';
+import type {IdentityStatus} from './identityStatus';
 import {StepList} from './StepList';
-import type {Standing} from './standing';
 
-const standing = {summary: {rows: []}} as unknown as Standing;
+const status = {summary: {rows: []}} as unknown as IdentityStatus;
 
 test('just after the steps have moved far they ignore presses, after a slight move they don’t', () => {
   const below = (height: number) => (
     <View>
       <View style={{height}} />
-      <StepList standing={standing} user={null} expanded={null} waiting={null} onPress={vi.fn()} />
+      <StepList status={status} user={null} expanded={null} waiting={null} onPress={vi.fn()} />
     </View>
   );
   const {container, rerender} = render(below(100));

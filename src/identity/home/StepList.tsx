@@ -3,19 +3,22 @@ import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
 import {useMoveGuard} from '../../platform/letPressesThrough';
 import {Card, color, Icon, Pill, space, Txt} from '../../ui';
-import {stepTitle} from '../kit/identityStep';
+import {stepTitle} from '../kit/stepLabels';
 import '../texts/home';
 import type {IdentityStepKey} from '../identitySteps';
 import type {StepRow} from '../verification/summariseSteps';
+import type {IdentityStatus} from './identityStatus';
 import {RegistrationDetails} from './RegistrationDetails';
 import {StepGlyph} from './StepGlyph';
-import type {Standing} from './standing';
 import {stepLine, stepPill} from './stepWords';
 
 /** What a press on a step does: opens the step, shows the details from registration or the result, or nothing. */
-export type StepPress = 'take' | 'details' | 'result' | null;
+export type StepAction = 'take' | 'details' | 'result' | null;
 
-export function pressOf(row: StepRow, {verified, sent, changesAsked}: Standing): StepPress {
+export function stepAction(
+  row: StepRow,
+  {verified, sent, changesRequested: changesAsked}: IdentityStatus,
+): StepAction {
   if (verified) return row.step.number <= 2 ? 'details' : null;
   if (row.fromRegistration && row.done && !changesAsked) return 'details';
   if (sent) return row.step.key === 'review_submit' ? 'result' : null;
@@ -23,7 +26,7 @@ export function pressOf(row: StepRow, {verified, sent, changesAsked}: Standing):
 }
 
 interface StepListProps {
-  standing: Standing;
+  status: IdentityStatus;
   user: UserProfile | null;
   /** The number of the step whose details are open. */
   expanded: number | null;
@@ -32,16 +35,16 @@ interface StepListProps {
   onPress: (row: StepRow) => void;
 }
 
-export function StepList({standing, user, expanded, waiting, onPress}: StepListProps) {
+export function StepList({status, user, expanded, waiting, onPress}: StepListProps) {
   const list = useMoveGuard();
   return (
     <View ref={list}>
       <Card padding={0}>
-        {standing.summary.rows.map((row, index) => (
+        {status.summary.rows.map((row, index) => (
           <View key={row.step.key} style={index > 0 && styles.divided}>
             <StepButton
               row={row}
-              standing={standing}
+              status={status}
               isExpanded={expanded === row.step.number}
               isWaiting={waiting === row.step.key}
               onPress={() => onPress(row)}
@@ -56,19 +59,19 @@ export function StepList({standing, user, expanded, waiting, onPress}: StepListP
 
 interface StepButtonProps {
   row: StepRow;
-  standing: Standing;
+  status: IdentityStatus;
   isExpanded: boolean;
   isWaiting: boolean;
   onPress: () => void;
 }
 
-function StepButton({row, standing, isExpanded, isWaiting, onPress}: StepButtonProps) {
+function StepButton({row, status, isExpanded, isWaiting, onPress}: StepButtonProps) {
   const {t} = useT();
-  const press = pressOf(row, standing);
+  const action = stepAction(row, status);
   const title = stepTitle(t, row.step);
-  const pill = stepPill(t, row, standing.sent);
-  const line = isWaiting ? t('kyc.home.progressChecking') : stepLine(t, row, standing);
-  const isTrouble = !standing.verified && (row.needsRescan || row.state === 'notSent');
+  const pill = stepPill(t, row, status.sent);
+  const line = isWaiting ? t('kyc.home.progressChecking') : stepLine(t, row, status);
+  const isTrouble = !status.verified && (row.needsRescan || row.state === 'notSent');
   const isLater = row.state === 'later' && !row.needsRescan;
   return (
     <Pressable
@@ -79,8 +82,8 @@ function StepButton({row, standing, isExpanded, isWaiting, onPress}: StepButtonP
         state: pill.label.toLowerCase(),
         sub: line,
       })}
-      accessibilityState={{disabled: !press, expanded: press === 'details' ? isExpanded : undefined}}
-      disabled={!press}
+      accessibilityState={{disabled: !action, expanded: action === 'details' ? isExpanded : undefined}}
+      disabled={!action}
       onPress={onPress}
       style={({pressed}) => [styles.row, isLater && styles.later, pressed && styles.pressed]}
     >
@@ -92,7 +95,7 @@ function StepButton({row, standing, isExpanded, isWaiting, onPress}: StepButtonP
         </Txt>
       </View>
       <Pill {...pill} style={styles.pill} />
-      {press === 'details' && (
+      {action === 'details' && (
         <View style={isExpanded && styles.turned}>
           <Icon name="chevron-down" size={18} color={color.ink3} />
         </View>

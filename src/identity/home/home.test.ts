@@ -1,9 +1,9 @@
 import {expect, test} from 'vitest';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {normaliseSession} from '../verification/VerificationSession';
+import {identityStatus} from './identityStatus';
 import {detailsOf, missingDetail, phoneToSend, profileChanges} from './personalDetails';
-import {pressOf} from './StepList';
-import {standingOf} from './standing';
+import {stepAction} from './StepList';
 
 const NOW = Date.parse('2026-10-02T12:00:00Z');
 const TODAY = '2026-10-02T08:00:00Z';
@@ -12,7 +12,7 @@ const steps = (...keys: string[]) => Object.fromEntries(keys.map(key => [key, {c
 const user = (fields: Partial<UserProfile> = {}): UserProfile => ({id: 'u1', ...fields});
 const WITH_CARD = {mrzVerified: true, nationalId: '90000002'};
 
-function standing(
+function statusOf(
   profile: Partial<UserProfile>,
   session: object | null,
   recorded: string[] = [],
@@ -20,7 +20,7 @@ function standing(
 ) {
   const latestSession = session && normaliseSession({id: 's1', createdAt: TODAY, ...session});
   const progress = {latestSession, completedSteps: steps(...recorded), idPhotos: null};
-  return standingOf({user: user(profile), progress, isRead, uploadsByStep: {}, now: NOW});
+  return identityStatus({user: user(profile), progress, isRead, uploadsByStep: {}, now: NOW});
 }
 
 test.each([
@@ -37,12 +37,12 @@ test.each([
   ['sent', {}, {status: 'MANUAL_REVIEW', overallPassed: false}, ALL, 0],
   ['verified', {kycStatus: 'VERIFIED'}, null, [], 0],
 ])('steps left: %s', (_, profile, session, recorded, left) => {
-  expect(standing(profile, session, recorded).stepsLeft).toBe(left);
+  expect(statusOf(profile, session, recorded).stepsLeft).toBe(left);
 });
 
 test('before the first read the number of steps left is unknown, unless the member registered with her card', () => {
-  expect(standing({}, null, [], false)).toMatchObject({unknown: true, stepsLeft: null});
-  expect(standing(WITH_CARD, null, [], false)).toMatchObject({unknown: false, stepsLeft: 4});
+  expect(statusOf({}, null, [], false)).toMatchObject({unknown: true, stepsLeft: null});
+  expect(statusOf(WITH_CARD, null, [], false)).toMatchObject({unknown: false, stepsLeft: 4});
 });
 
 test.each([
@@ -59,8 +59,8 @@ test.each([
     ['take', 'take', 'take', 'take', 'take', 'take'],
   ],
 ])('a press on each step: %s', (_, profile, session, recorded, presses) => {
-  const where = standing(profile, session, recorded);
-  expect(where.summary.rows.map(row => pressOf(row, where))).toEqual(presses);
+  const status = statusOf(profile, session, recorded);
+  expect(status.summary.rows.map(row => stepAction(row, status))).toEqual(presses);
 });
 
 test('details that the member has not edited follow her profile, and a birthday is shown without a time', () => {

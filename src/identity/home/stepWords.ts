@@ -2,7 +2,7 @@ import type {Translate} from '../../i18n';
 import '../texts/home';
 import type {StepRow} from '../verification/summariseSteps';
 import {sentOn} from './IdentityHero';
-import type {Standing} from './standing';
+import type {IdentityStatus} from './identityStatus';
 
 type Tone = 'grey' | 'ok' | 'warm' | 'brand';
 interface StepPill {
@@ -26,7 +26,7 @@ export function stepPill(t: Translate, row: StepRow, sent: boolean): StepPill {
 }
 
 /** The line under a step's title. */
-export function stepLine(t: Translate, row: StepRow, {verified, sent, submission, session}: Standing) {
+export function stepLine(t: Translate, row: StepRow, {verified, sent, submission, session}: IdentityStatus) {
   const {officerFallback, fromRegistration, needsRescan, state, step} = row;
   if (officerFallback) return t('kyc.home.sub.officer');
   if (!verified) {

@@ -15,23 +15,22 @@ import {useKYCStore} from '../kycStore';
 import '../texts/home';
 import {isUsable, normaliseSession, submissionState} from '../verification/VerificationSession';
 import {fetchProgress} from '../verification/verificationService';
-import {type IdentityProgress, keptProgress, progressToKeep, readProgress} from './IdentityProgress';
+import {type IdentityProgress, loadProgress, progressToCache, readProgress} from './IdentityProgress';
 
-const KEPT = 'identityProgress';
+const CACHE_NAME = 'identityProgress';
 const DAY_MS = 86_400_000;
 /** How long a step waits for the server before it uses the progress stored on the phone. */
-const PATIENCE_MS = 3000;
+const WAIT_FOR_SERVER_MS = 3000;
 
-/** Returns whether this progress is about the store's session, and the member can still continue that session. */
-function holdsTheSession({latestSession}: IdentityProgress) {
+/** Returns whether this progress is about the session in the store, and the member can still continue that session. */
+function isOfCurrentSession({latestSession}: IdentityProgress) {
   const {sessionId} = useKYCStore.getState();
   return latestSession !== null && latestSession.id === sessionId && isUsable(latestSession, now());
 }
 
 /**
- * Returns the progress of the member's identity check, and the session that her steps need. A step uses what
- * the server has said since the app started or, if it doesn't answer, within the last day: an older session
- * on the phone may have expired.
+ * Returns the progress of the member's identity check, and finds or begins the session that a step needs. If the server
+ * doesn't respond, a step uses the progress cached within the last day: an older session may have expired.
  */
 export function useIdentityProgress() {
   const navigation = useNavigation();
@@ -41,10 +40,13 @@ export function useIdentityProgress() {
   const [starting, setStarting] = useState(false);
   /** The progress as last read, or of a session just begun; undefined before the first read. */
   const read = useRef<IdentityProgress>(undefined);
-  /** Numbers each read and each change, to tell which is newer. `readAt` is the number of `read`. */
-  const count = useRef(0);
-  const readAt = useRef(0);
-  const reading = useRef<Promise<void>>(undefined);
+  /**
+   * Every request and every change gets the next number: a response with a lower number than `readNumber`, which
+   * belongs to `read`, is outdated.
+   */
+  const lastNumber = useRef(0);
+  const readNumber = useRef(0);
+  const runningRead = useRef<Promise<void>>(undefined);
   /** True if something has changed since the running read began, so that its response is outdated. */
   const isOutdated = useRef(false);
   /** The error of the last read, if it failed. */
@@ -52,15 +54,15 @@ export function useIdentityProgress() {
   const findingSession = useRef<Promise<IdentityProgress | null>>(undefined);
 
   const remote = useCachedRemote(
-    KEPT,
+    CACHE_NAME,
     async () => {
       failure.current = undefined;
-      const begunAt = ++count.current;
+      const number = ++lastNumber.current;
       try {
-        const answer = await readProgress();
+        const answer = await loadProgress();
         // Ignore this response: `read` is newer, and steps may have been done since.
-        if (read.current && begunAt < readAt.current) return read.current;
-        readAt.current = begunAt;
+        if (read.current && number < readNumber.current) return read.current;
+        readNumber.current = number;
         read.current = answer;
         return answer;
       } catch (error) {
@@ -68,8 +70,8 @@ export function useIdentityProgress() {
         throw error;
       }
     },
-    keptProgress,
-    progressToKeep,
+    readProgress,
+    progressToCache,
   );
   const {reload: load, update} = remote;
   // Not `reload`: it would clear a message that the member may be reading.
@@ -81,22 +83,22 @@ export function useIdentityProgress() {
       do {
         isOutdated.current = false;
         await load();
-      } while (isOutdated.current && reading.current === thisRead);
-      if (reading.current === thisRead) reading.current = undefined;
+      } while (isOutdated.current && runningRead.current === thisRead);
+      if (runningRead.current === thisRead) runningRead.current = undefined;
     };
     const thisRead = readUntilCurrent();
-    reading.current = thisRead;
+    runningRead.current = thisRead;
     return thisRead;
   }, [load]);
 
   const setProgress = useCallback(
-    (changes: Partial<IdentityProgress>, at = ++count.current) => {
+    (changes: Partial<IdentityProgress>, number = ++lastNumber.current) => {
       // An officer's own page stays mounted while her tablet checks a member. Keep the member's progress out of it.
-      if (!isCurrentOwner(owner) || at < readAt.current) return;
+      if (!isCurrentOwner(owner) || number < readNumber.current) return;
       if (read.current) {
-        readAt.current = at;
+        readNumber.current = number;
         read.current = {...read.current, ...changes};
-        void cacheAnswer(KEPT, progressToKeep(read.current));
+        void cacheAnswer(CACHE_NAME, progressToCache(read.current));
       }
       isOutdated.current = true;
       update(known => ({...known, ...changes}));
@@ -104,13 +106,13 @@ export function useIdentityProgress() {
     [owner, update],
   );
 
-  // The result page, which lies over this one, learns first what becomes of the session.
+  // The result page opens over this one, and is the first to learn that the session was sent or decided.
   useEffect(
     () =>
       useKYCStore.subscribe(({verificationResult: latestSession}, before) => {
         if (!latestSession || latestSession === before.verificationResult) return;
         // The result says nothing about the steps, so a running request for them still counts.
-        setProgress({latestSession}, readAt.current);
+        setProgress({latestSession}, readNumber.current);
       }),
     [setProgress],
   );
@@ -119,9 +121,9 @@ export function useIdentityProgress() {
   const refreshSteps = useCallback(async () => {
     const {sessionId} = useKYCStore.getState();
     if (!sessionId) return;
-    const askedAt = ++count.current;
+    const number = ++lastNumber.current;
     const {completedSteps, idPhotos} = await fetchProgress(sessionId);
-    if (useKYCStore.getState().sessionId === sessionId) setProgress({completedSteps, idPhotos}, askedAt);
+    if (useKYCStore.getState().sessionId === sessionId) setProgress({completedSteps, idPhotos}, number);
   }, [setProgress]);
 
   async function startSession(): Promise<IdentityProgress | null> {
@@ -132,10 +134,10 @@ export function useIdentityProgress() {
     const store = useKYCStore.getState();
     store.setSessionId(session.id);
     store.setStep(2);
-    const begun = {latestSession: session, completedSteps: session.completedSteps, idPhotos: null};
-    read.current = begun;
-    setProgress(begun);
-    if (submissionState(session) === 'notSent') return begun;
+    const newProgress = {latestSession: session, completedSteps: session.completedSteps, idPhotos: null};
+    read.current = newProgress;
+    setProgress(newProgress);
+    if (submissionState(session) === 'notSent') return newProgress;
     // The session was already sent, for example from another phone.
     store.setVerificationResult(session);
     if (inFront()) navigation.navigate('KYCResult');
@@ -143,19 +145,19 @@ export function useIdentityProgress() {
   }
 
   /** Returns what the server said in an earlier run of the app, if it is recent and about this session. */
-  function keptToday() {
+  function cachedToday() {
     const {data, cachedAt} = remote;
-    return data && cachedAt !== null && now() - cachedAt < DAY_MS && holdsTheSession(data) ? data : null;
+    return data && cachedAt !== null && now() - cachedAt < DAY_MS && isOfCurrentSession(data) ? data : null;
   }
 
   async function findSession(): Promise<IdentityProgress | null> {
     const isRead = () =>
-      read.current && (useKYCStore.getState().sessionId === null || holdsTheSession(read.current));
+      read.current && (useKYCStore.getState().sessionId === null || isOfCurrentSession(read.current));
     if (!isRead()) {
-      const kept = keptToday();
-      const answer = reading.current ?? reload();
-      await (kept ? withTimeout(PATIENCE_MS, answer, undefined) : answer);
-      if (kept && !read.current && !isFinalRefusal(failure.current)) return kept;
+      const cached = cachedToday();
+      const answer = runningRead.current ?? reload();
+      await (cached ? withTimeout(WAIT_FOR_SERVER_MS, answer, undefined) : answer);
+      if (cached && !read.current && !isFinalRefusal(failure.current)) return cached;
     }
     if (!isRead()) throw failure.current;
     return useKYCStore.getState().sessionId ? read.current! : startSession();

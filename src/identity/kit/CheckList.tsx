@@ -52,7 +52,7 @@ export function CheckList({checks}: {checks: ReviewCheck[]}) {
   );
 }
 
-const LEAST_NOTE = 170;
+const MIN_NOTE_WIDTH = 170;
 
 const styles = StyleSheet.create({
   row: {
@@ -69,6 +69,6 @@ const styles = StyleSheet.create({
   },
   divided: {borderTopWidth: 1, borderTopColor: color.divider},
   words: {flex: 1, minWidth: 0, gap: 2},
-  noted: {minWidth: LEAST_NOTE},
+  noted: {minWidth: MIN_NOTE_WIDTH},
   chip: {alignSelf: 'center'},
 });

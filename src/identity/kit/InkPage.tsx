@@ -3,7 +3,7 @@ import {ScrollView, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {type HelpTexts, InfoSheet} from '../../core/camera/InfoSheet';
 import {CameraChrome, color, Guilloche, space, Txt, useShortWindow} from '../../ui';
-import type {StepProgress} from './identityStep';
+import type {StepProgress} from './stepLabels';
 
 interface InkPageProps {
   title: string;

@@ -6,11 +6,11 @@ import '../texts/checks';
 /** Says that an officer decides in the end. */
 export function OfficerLine() {
   const {t} = useT();
-  return <QuietLine icon="officer" text={t('kyc.officerLine')} />;
+  return <IconNote icon="officer" text={t('kyc.officerLine')} />;
 }
 
 /** A remark under a section, with its icon. */
-export function QuietLine({icon, text}: {icon: IconName; text: string}) {
+export function IconNote({icon, text}: {icon: IconName; text: string}) {
   return (
     <View style={styles.row}>
       <Icon name={icon} size={20} color={color.slate} />

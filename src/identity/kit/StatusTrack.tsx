@@ -12,14 +12,14 @@ export function StatusTrack({index}: {index: 0 | 1 | 2}) {
   const spoken = t('kyc.track.a11y', {stage: t(STAGES[index]).toLowerCase()});
   return (
     <Spoken label={spoken} style={styles.track}>
-      {STAGES.map((stage, place) => (
+      {STAGES.map((stage, position) => (
         <View key={stage} style={styles.stage}>
-          <View style={[styles.bar, {opacity: place === index ? 1 : place < index ? 0.45 : 0.15}]} />
+          <View style={[styles.bar, {opacity: position === index ? 1 : position < index ? 0.45 : 0.15}]} />
           <Txt
             numberOfLines={1}
             adjustsFontSizeToFit
             minimumFontScale={0.8}
-            style={[styles.label, place <= index && styles.reached]}
+            style={[styles.label, position <= index && styles.reached]}
           >
             {t(stage)}
           </Txt>

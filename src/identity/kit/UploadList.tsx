@@ -10,7 +10,7 @@ import '../texts/uploads';
 import {stepOfUpload} from '../uploads/summariseUploads';
 import type {UploadJob} from '../uploads/uploadQueue';
 import {type UploadView, uploadLine, uploadView} from '../uploads/uploadView';
-import {eyebrow12, TOUCH} from './styles';
+import {eyebrow12, MIN_TOUCH_SIZE} from './styles';
 
 interface UploadListProps {
   jobs: UploadJob[];
@@ -147,7 +147,7 @@ const styles = StyleSheet.create({
   words: {flex: 1, minWidth: 0},
   disc: {width: 28, height: 28, borderRadius: 14, alignItems: 'center', justifyContent: 'center'},
   ringed: {borderWidth: 1, borderColor: color.cardLine},
-  redo: {minWidth: TOUCH, minHeight: TOUCH, alignItems: 'center', justifyContent: 'center'},
+  redo: {minWidth: MIN_TOUCH_SIZE, minHeight: MIN_TOUCH_SIZE, alignItems: 'center', justifyContent: 'center'},
   redoText: {...type.link, color: color.ink, textDecorationLine: 'underline'},
   retry: {margin: space.m},
 });

@@ -13,17 +13,20 @@ afterEach(() => {
 });
 
 const jpeg = () => new Blob(['a photo'], {type: 'image/jpeg'});
-const taken = () => writeFile(`cache/${crypto.randomUUID()}.jpg`, jpeg());
+const takePhoto = () => writeFile(`cache/${crypto.randomUUID()}.jpg`, jpeg());
 /** Writes a photo as an earlier run of the app would have left it for a check. */
-const leftFor = (check: string, name: string) => writeFile(`identity/${check}/${name}.jpg`, jpeg());
+const writeLeftover = (check: string, name: string) => writeFile(`identity/${check}/${name}.jpg`, jpeg());
 
 test('a start deletes the photos of an abandoned registration, and keeps what the check in progress needs', async () => {
   await practice().signInAs('amina');
-  const abandoned = await leftFor('registration-1', 'front');
-  const [replaced, needed] = [await leftFor('session-1', 'older'), await leftFor('session-1', 'newer')];
+  const abandoned = await writeLeftover('registration-1', 'front');
+  const [replaced, needed] = [
+    await writeLeftover('session-1', 'older'),
+    await writeLeftover('session-1', 'newer'),
+  ];
   useKYCStore.getState().setSessionId('session-1');
   useKYCStore.getState().setSelfie(needed);
-  const justTaken = await keepPhoto('registration-2', await taken());
+  const justTaken = await keepPhoto('registration-2', await takePhoto());
   await tidyPhotos();
   expect(await fileExists(abandoned)).toBe(false);
   expect(await fileExists(replaced)).toBe(false);
@@ -32,8 +35,8 @@ test('a start deletes the photos of an abandoned registration, and keeps what th
 });
 
 test('a photo and its smaller copy are deleted together', async () => {
-  vi.spyOn(QMVisionModule, 'resizeJpeg').mockImplementation(async () => ({uri: await taken(), bytes: 7}));
-  const photo = await keepPhoto('session-2', await taken());
+  vi.spyOn(QMVisionModule, 'resizeJpeg').mockImplementation(async () => ({uri: await takePhoto(), bytes: 7}));
+  const photo = await keepPhoto('session-2', await takePhoto());
   const {uri} = await preparedPhoto(photo);
   expect(await fileExists(uri)).toBe(true);
   expect(uri).not.toBe(photo);
@@ -45,10 +48,10 @@ test('clearing a check, or beginning another, deletes its photos from the phone'
   await practice().signInAs('amina');
   const {setSessionId, reset} = useKYCStore.getState();
   setSessionId('yesterday');
-  await keepPhoto('yesterday', await taken());
+  await keepPhoto('yesterday', await takePhoto());
   setSessionId('today');
   await expect.poll(() => listFolder('identity/yesterday')).toEqual([]);
-  await keepPhoto('today', await taken());
+  await keepPhoto('today', await takePhoto());
   reset();
   await expect.poll(() => listFolder('identity/today')).toEqual([]);
 });
@@ -56,12 +59,12 @@ test('clearing a check, or beginning another, deletes its photos from the phone'
 test("the photos of a check on a station's tablet are deleted when it ends", async () => {
   await practice().signInAs('amina');
   useKYCStore.getState().setSessionId('own');
-  const own = await keepPhoto('own', await taken());
+  const own = await keepPhoto('own', await takePhoto());
   beginMemberCheck('first');
-  await keepPhoto('first', await taken());
+  await keepPhoto('first', await takePhoto());
   beginMemberCheck('second');
   await expect.poll(() => listFolder('identity/first')).toEqual([]);
-  await keepPhoto('second', await taken());
+  await keepPhoto('second', await takePhoto());
   switchToOfficer();
   await expect.poll(() => listFolder('identity/second')).toEqual([]);
   expect(await fileExists(own)).toBe(true);
@@ -69,7 +72,7 @@ test("the photos of a check on a station's tablet are deleted when it ends", asy
 
 test('a photo that is taken while the member signs out is not kept', async () => {
   await practice().signInAs('amina');
-  const keeping = keepPhoto('session-1', await taken());
+  const keeping = keepPhoto('session-1', await takePhoto());
   const isRefused = expect(keeping).rejects.toThrow('signed out');
   useAuthStore.getState().logout();
   await dropAllPhotos();
@@ -80,7 +83,7 @@ test('a photo that is taken while the member signs out is not kept', async () =>
 test('a sign-out deletes all photos, even while those of one check are being deleted', async () => {
   await practice().signInAs('amina');
   for (const check of ['one', 'other'])
-    await Promise.all([1, 2, 3].map(async () => keepPhoto(check, await taken())));
+    await Promise.all([1, 2, 3].map(async () => keepPhoto(check, await takePhoto())));
   await Promise.all([dropPhotosOf('one'), dropAllPhotos()]);
   expect(await listFolder('identity')).toEqual([]);
 });

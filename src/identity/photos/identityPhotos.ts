@@ -13,9 +13,9 @@ const FOLDER = 'identity';
 /** A check's name comes from the server and could be any text. */
 const folderOf = (check: string) => `${FOLDER}/${check.replace(/[^\w-]/g, '_')}`;
 const checkOf = (photo: string) => photo.split('/').at(-2)!;
-const endingOf = (file: string) => file.slice(file.lastIndexOf('.') + 1);
+const extensionOf = (file: string) => file.slice(file.lastIndexOf('.') + 1);
 
-/** Folders used since the app started: their photos aren't left over from an earlier run. */
+/** The folders that have got photos since the app started. `dropLeftoverPhotos` leaves them alone. */
 const usedSinceStart = new Set<string>();
 
 /** Running file operations. Deleting a folder waits for them: a photo written later would bring the folder back. */
@@ -36,7 +36,7 @@ async function keep(check: string, taken: string) {
   const session = sessionNumber();
   usedSinceStart.add(folderOf(check));
   try {
-    const photo = await copyFile(taken, `${folderOf(check)}/${crypto.randomUUID()}.${endingOf(taken)}`);
+    const photo = await copyFile(taken, `${folderOf(check)}/${crypto.randomUUID()}.${extensionOf(taken)}`);
     if (session === sessionNumber()) return photo;
     await deleteFile(photo);
     throw new Error('The member has signed out.');
@@ -68,8 +68,8 @@ async function prepare(photo: string, spec: PhotoSpec): Promise<PreparedPhoto> {
 }
 
 /**
- * Deletes a photo and its smaller copy in the background. A photo that is still being sent stays until the
- * next start: unless the member takes another one, it is the one that counts.
+ * Deletes a photo and its smaller copy in the background. A photo that is still being sent is deleted at the next start
+ * instead: if the member takes no other one, the server still needs it.
  */
 export function dropPhoto(photo: string): void {
   if (filesOfChecks().includes(photo)) return;
@@ -100,7 +100,7 @@ useKYCStore.subscribe((check, before) => {
  * Deletes photos left by an earlier run of the app, except those in `needed`. A phone with little memory may
  * have closed the app in the middle of a registration.
  */
-export async function dropLeftPhotos(needed: readonly string[]): Promise<void> {
+export async function dropLeftoverPhotos(needed: readonly string[]): Promise<void> {
   for (const check of await listFolder(FOLDER)) {
     const folder = folderOf(check);
     if (usedSinceStart.has(folder)) continue;

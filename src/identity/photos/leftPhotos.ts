@@ -1,8 +1,8 @@
 import {sweepCache} from '../../platform/Files';
 import {filesOfChecks, useKYCStore} from '../kycStore';
-import {dropLeftPhotos} from './identityPhotos';
+import {dropLeftoverPhotos} from './identityPhotos';
 
-const hasBeenRead = () =>
+const waitForStore = () =>
   new Promise<void>(resolve => {
     if (useKYCStore.persist.hasHydrated()) resolve();
     else useKYCStore.persist.onFinishHydration(() => resolve());
@@ -15,6 +15,6 @@ const hasBeenRead = () =>
 export async function tidyPhotos(): Promise<void> {
   // Earlier versions of the app may have left photos in the stored cache.
   await sweepCache();
-  await hasBeenRead();
-  await dropLeftPhotos(filesOfChecks());
+  await waitForStore();
+  await dropLeftoverPhotos(filesOfChecks());
 }

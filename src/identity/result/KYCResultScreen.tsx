@@ -7,7 +7,7 @@ import {useAuthStore} from '../../core/session/session';
 import {useT} from '../../i18n';
 import {ActionButton, EmptyState, ErrorNote, Screen, SkeletonCard, TopBar} from '../../ui';
 import {IDENTITY_STEP_COUNT, IDENTITY_STEPS, type IdentityStepKey} from '../identitySteps';
-import {identityStep, inSentence, stepTitle} from '../kit/identityStep';
+import {identityStep, inSentence, stepTitle} from '../kit/stepLabels';
 import {useInTabs} from '../kit/useInTabs';
 import {useKYCStore} from '../kycStore';
 import '../texts/home';
@@ -22,9 +22,9 @@ import {ConfirmingBody, MissingBody, ProcessingBody, UploadsFailedBody, WaitingB
 import {useSubmission} from './useSubmission';
 
 /** Phases before the session is sent, in which going back stops the send. */
-const CAN_BE_STOPPED = ['waiting', 'uploadsFailed', 'confirming', 'missing'];
-const IS_SENT = ['submitting', 'result'];
-/** Phases with the same name are one page for a screen reader, so that a short wait isn't announced. */
+const STOPPABLE_PHASES = ['waiting', 'uploadsFailed', 'confirming', 'missing'];
+const SENT_PHASES = ['submitting', 'result'];
+/** The heading of each new page gets the focus. Phases with the same name are one page: a short wait moves no focus. */
 const PAGES = {
   loading: 'review',
   noSession: 'review',
@@ -44,20 +44,20 @@ export function KYCResultScreen() {
   const inTabs = useInTabs();
   const org = orgNameOf(useAuthStore(session => session.user));
   const page = useSubmission();
-  const {phase, uploads, handling} = page;
-  const isSent = IS_SENT.includes(phase.kind);
-  const canBeStopped = CAN_BE_STOPPED.includes(phase.kind);
+  const {phase, uploads, actions} = page;
+  const isSent = SENT_PHASES.includes(phase.kind);
+  const canBeStopped = STOPPABLE_PHASES.includes(phase.kind);
 
   const backToSteps = () => navigation.dispatch(StackActions.popToTop());
   const stop = () => {
-    handling.stop();
-    void handling.load();
+    actions.stop();
+    void actions.load();
   };
   const stepBack = isSent ? backToSteps : stop;
   useStepBack(isSent || canBeStopped, stepBack);
 
-  const {refreshing, refresh} = useRefresh(() => handling.load());
-  const send = () => void handling.send();
+  const {refreshing, refresh} = useRefresh(() => actions.load());
+  const send = () => void actions.send();
   const done = () => {
     uploadQueue.clearDone();
     useKYCStore.getState().reset();
@@ -65,7 +65,7 @@ export function KYCResultScreen() {
   };
 
   const redo = (key: IdentityStepKey) => {
-    handling.stop();
+    actions.stop();
     if (key === 'document_capture') return navigation.navigate('DocumentCapture', {rescan: true});
     if (key === 'liveness') return navigation.navigate('Liveness', {redo: true});
     backToSteps();

@@ -20,7 +20,7 @@ import '../texts/result';
 import '../texts/steps';
 import {votingDayFace} from '../verification/summariseSteps';
 import {DoneDisc} from './DoneDisc';
-import {FaceForVotingDay, StepHasRow} from './StepHasRow';
+import {FaceForVotingDay, ReviewStepRow} from './ReviewStepRow';
 import type {SubmissionPage} from './useSubmission';
 
 interface ReviewBodyProps {
@@ -36,10 +36,10 @@ export function ReviewBody({page, org, refreshing, onRefresh, onRedo}: ReviewBod
   const {t} = useT();
   const {session, missing, rows, completedSteps, sendDisabled} = page;
   const onlyCard = missing.length === 1 && missing[0]!.step.key === 'document_capture';
-  // If the server can't be reached, the store still knows of an officer's request for changes.
-  const held = useKYCStore(check => check.verificationResult);
-  const asked = session ?? held;
-  const notes = asked?.reviewNotes;
+  // If the server can't be reached, an officer's request for changes is still known from the store.
+  const stored = useKYCStore(check => check.verificationResult);
+  const shownSession = session ?? stored;
+  const notes = shownSession?.reviewNotes;
   return (
     <>
       <ActionHero
@@ -50,12 +50,12 @@ export function ReviewBody({page, org, refreshing, onRefresh, onRedo}: ReviewBod
           label: t('kyc.step.review_submit.title'),
           accessibilityHint: t('kyc.res.sendHint'),
           disabled: sendDisabled,
-          onPress: () => void page.handling.send(),
+          onPress: () => void page.actions.send(),
         }}
         note={sendDisabled ? t(onlyCard ? 'kyc.res.scanFirst' : 'kyc.res.finishMarked') : undefined}
       />
       {page.needsPhotos && <IdPhotosCard onScan={() => onRedo('document_capture')} />}
-      {asked?.status === 'REVISION_REQUESTED' && (
+      {shownSession?.status === 'REVISION_REQUESTED' && (
         <NoteCard title={t('kyc.changesAsked')} body={notes ? `“${notes}”` : t('kyc.res.changesBody')} />
       )}
       <UploadsBlock page={page} onRedo={onRedo} />
@@ -70,7 +70,7 @@ export function ReviewBody({page, org, refreshing, onRefresh, onRedo}: ReviewBod
       ) : (
         <Card padding={0}>
           {rows.map((row, index) => (
-            <StepHasRow
+            <ReviewStepRow
               key={row.step.key}
               row={row}
               missing={missing.find(({step}) => step.key === row.step.key)}

@@ -1,6 +1,6 @@
 import {Pressable, StyleSheet, Text} from 'react-native';
 import {color, type} from '../../ui';
-import {TOUCH} from '../kit/styles';
+import {MIN_TOUCH_SIZE} from '../kit/styles';
 
 interface RowLinkProps {
   label: string;
@@ -21,6 +21,6 @@ export const RowLink = ({label, accessibilityLabel, onPress}: RowLinkProps) => (
 );
 
 const styles = StyleSheet.create({
-  link: {minWidth: TOUCH, minHeight: TOUCH, alignItems: 'center', justifyContent: 'center'},
+  link: {minWidth: MIN_TOUCH_SIZE, minHeight: MIN_TOUCH_SIZE, alignItems: 'center', justifyContent: 'center'},
   text: {...type.link, color: color.ink, textDecorationLine: 'underline'},
 });

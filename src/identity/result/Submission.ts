@@ -55,10 +55,10 @@ export interface SubmissionView {
 }
 
 /**
- * Returns what the store knows of this session, to be shown until the server answers. Null if the session
- * hasn't been sent: what the server lacked then may have arrived since.
+ * Returns the session as it was stored, to be shown until the server responds. Null if it hasn't been sent yet: the
+ * page would list photos as missing that may have arrived since.
  */
-function heldSession() {
+function storedSession() {
   const {sessionId, verificationResult} = useKYCStore.getState();
   if (submissionState(verificationResult) === 'notSent') return null;
   return sessionId === null || verificationResult?.id === sessionId ? verificationResult : null;
@@ -67,14 +67,14 @@ function heldSession() {
 const refreshProfile = () => void useAuthStore.getState().refreshProfile();
 
 /**
- * Sends one verification session for review and follows it to its result, while the page is open. A send is
- * never queued. The server's checks go on without the page, which shows their outcome when it is opened
- * again.
+ * Sends one verification session for review, and follows the server's checks until their result, while the page is
+ * open. If the member closes the page before the send, nothing is sent later. The checks go on without the page: it
+ * shows their result when it is opened again.
  */
 export class Submission {
   readonly store = createStore<SubmissionView>(() => ({
     phase: {kind: 'loading'},
-    session: heldSession(),
+    session: storedSession(),
     idPhotos: null,
     photosMissingSince: null,
     livenessCheck: null,
@@ -84,7 +84,7 @@ export class Submission {
   }));
   private readonly owner = currentOwner();
   private isOpen = true;
-  /** The number of the latest send. `stop` raises it, so that later responses are ignored. */
+  /** The number of the latest send. `stop` raises it, so that responses to that send are ignored. */
   private attempt = 0;
   private isSending = false;
   private timer: PhaseTimer | null = null;
@@ -105,7 +105,7 @@ export class Submission {
   }
   private set = (changes: Partial<SubmissionView>) => this.store.setState(changes);
 
-  /** True while the page is open and the same member uses the app. */
+  /** True while the page is open and the same member is signed in. Otherwise, responses are ignored. */
   private get isWanted() {
     return this.isOpen && isCurrentOwner(this.owner);
   }
@@ -127,11 +127,11 @@ export class Submission {
       const read = id ? await this.read(id) : null;
       if (!isNewest()) return;
       this.newestLoad = load;
-      if (read) this.hold(read.session, read.progress, read.askedAt);
+      if (read) this.showSession(read.session, read.progress, read.askedAt);
       if (this.isSending) return;
       this.set({phase: read ? this.phaseFor(read.session) : {kind: 'noSession'}});
     } catch (error) {
-      if (isNewest()) this.noteFailedRead(error);
+      if (isNewest()) this.handleFailedRead(error);
     }
   }
 
@@ -153,10 +153,14 @@ export class Submission {
     return {session, progress, askedAt};
   }
 
-  private hold(session: VerificationSession, progress: VerificationProgress | null, checkAskedAt: number) {
+  private showSession(
+    session: VerificationSession,
+    progress: VerificationProgress | null,
+    checkAskedAt: number,
+  ) {
     this.set({session, readFailed: false});
     if (!progress) {
-      // The verdict on the recording then comes from the session, which was requested at this time.
+      // Without it, the page shows the session's verdict on the recording, which was requested at this time.
       if (!this.view.livenessCheck) this.set({checkAskedAt});
       return;
     }
@@ -183,7 +187,7 @@ export class Submission {
     }
   }
 
-  private noteFailedRead(error: unknown) {
+  private handleFailedRead(error: unknown) {
     if (error instanceof ApiError && error.status === 404) {
       const {setSessionId, setVerificationResult} = useKYCStore.getState();
       setSessionId(null);
@@ -246,7 +250,7 @@ export class Submission {
     this.timer?.lap('confirmMs');
     // Ignore reads that began earlier: they may lack what has arrived since.
     this.newestLoad = this.loadsBegun;
-    this.hold(session, progress, askedAt);
+    this.showSession(session, progress, askedAt);
     // The session was already sent, by a polling station or another phone.
     if (submissionState(session) !== 'notSent') {
       this.set({phase: this.phaseFor(session)});
@@ -269,7 +273,7 @@ export class Submission {
       uploads: {count: uploads.length, retried: uploads.filter(({attempts}) => attempts > 1).length},
       sentFrom: 'android',
     };
-    // This is only a note about the send, which works without it.
+    // The record only describes the send, which works without it.
     await recordStep(sessionId, 'review_submit', record).catch(() => {});
     if (!isCurrent()) return;
     this.set({phase: {kind: 'submitting', since: Date.now(), resumed: false}});
@@ -346,6 +350,6 @@ export class Submission {
     const progress = await fetchProgress(session.id);
     const shown = this.view.session;
     if (!this.isWanted || shown?.id !== session.id) return;
-    this.hold({...shown, completedSteps: progress.completedSteps}, progress, progress.askedAt);
+    this.showSession({...shown, completedSteps: progress.completedSteps}, progress, progress.askedAt);
   }
 }

@@ -50,13 +50,16 @@ function usePoll(active: boolean, ask: () => Promise<unknown>, everyMs: number, 
   }, [active, everyMs, forMs, inFront]);
 }
 
-const EVIDENCE: Partial<Record<IdentityStepKey, UploadKind>> = {
+/** The upload that proves a step. */
+const EVIDENCE_UPLOADS: Partial<Record<IdentityStepKey, UploadKind>> = {
   selfie_with_id: 'selfie',
   liveness: 'liveness-video',
 };
 
-/** Returns what the page shows, worked out from the session, the uploads and the member's profile. */
-function useStanding(view: SubmissionView) {
+/**
+ * Returns which steps and checks are done, running or missing, according to the session, the uploads and the profile.
+ */
+function useSubmissionStatus(view: SubmissionView) {
   const {phase, session, idPhotos, photosMissingSince, livenessCheck, checkAskedAt} = view;
   const user = useAuthStore(state => state.user);
   const chipReadOnPhone = useKYCStore(check => check.chipSummary !== null);
@@ -68,7 +71,8 @@ function useStanding(view: SubmissionView) {
   const completedSteps = session?.completedSteps ?? {};
   // A selfie or recording that has just arrived isn't missing, even before the session is read again. Photos
   // of the card may still be refused.
-  const hasArrived = ({step}: MissingItem) => uploads.sent.some(job => kindOf(job) === EVIDENCE[step.key]);
+  const hasArrived = ({step}: MissingItem) =>
+    uploads.sent.some(job => kindOf(job) === EVIDENCE_UPLOADS[step.key]);
   const missing = session
     ? missingEvidence(session, registeredWithMrz, photos).filter(item => !hasArrived(item))
     : [];
@@ -85,7 +89,7 @@ function useStanding(view: SubmissionView) {
     ([key]) => !missing.some(({step}) => step.key === key),
   );
   const recheck = livenessRecheck(livenessCheck ?? completedSteps.liveness?.serverCheck);
-  // The member has repeated the check since, so the verdict on the earlier recording no longer counts.
+  // If the member has sent a new recording since, the verdict on the earlier one no longer counts.
   const isRepeated = uploads.sent.some(
     job => kindOf(job) === 'liveness-video' && (job.finishedAt ?? 0) > checkAskedAt,
   );
@@ -116,7 +120,7 @@ export function useSubmission() {
   const [submission] = useState(() => new Submission());
   const view = useStore(submission.store);
   const {phase, session} = view;
-  const standing = useStanding(view);
+  const status = useSubmissionStatus(view);
 
   useEffect(() => {
     submission.open();
@@ -133,13 +137,13 @@ export function useSubmission() {
     FOLLOW_FOR_MS,
   );
   usePoll(
-    phase.kind === 'result' && standing.waitingOnServer && session !== null,
+    phase.kind === 'result' && status.waitingOnServer && session !== null,
     () => submission.refreshSteps(),
     CHECKS_EVERY_MS,
     CHECKS_FOR_MS,
   );
 
-  useAfterUpload(standing.uploads.sent, () => submission.load());
+  useAfterUpload(status.uploads.sent, () => submission.load());
 
   // Once the connection is back, failed uploads are retried by themselves. Then continue the send that the
   // member asked for.
@@ -152,13 +156,13 @@ export function useSubmission() {
     });
   }, [phase, submission]);
 
-  const isSendingStill = standing.uploads.jobs.some(blocksReview);
+  const isSendingStill = status.uploads.jobs.some(blocksReview);
   return {
     ...view,
-    ...standing,
-    handling: submission,
+    ...status,
+    actions: submission,
     /** False during an upload: the send waits for it, and then checks again what is missing. */
-    sendDisabled: standing.missing.length > 0 && !isSendingStill,
+    sendDisabled: status.missing.length > 0 && !isSendingStill,
   };
 }
 export type SubmissionPage = ReturnType<typeof useSubmission>;

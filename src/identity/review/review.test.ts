@@ -3,16 +3,16 @@ import type {UploadJob} from '../uploads/uploadQueue';
 import {normaliseSession} from '../verification/VerificationSession';
 import {livenessRecheck} from './livenessRecheck';
 import {effectiveIdPhotos, missingEvidence} from './missingEvidence';
-import {anyChecking, type ReviewKnown, reviewChecks} from './reviewChecks';
+import {anyChecking, type ReviewInput, reviewChecks} from './reviewChecks';
 import {readVerdict} from './serverVerdict';
 
 const session = (fields: object = {}) => normaliseSession({id: 's1', ...fields})!;
 const ALL = ['personal_info', 'document_capture', 'selfie_with_id', 'liveness', 'biometric_attestation'];
 const allSteps = Object.fromEntries(ALL.map(step => [step, {completed: true}]));
 
-const checksOf = (known: Partial<ReviewKnown>) =>
+const checksOf = (known: Partial<ReviewInput>) =>
   reviewChecks({session: null, submission: 'notSent', registeredWithMrz: false, ...known});
-const stateOf = (key: string, known: Partial<ReviewKnown>) => {
+const stateOf = (key: string, known: Partial<ReviewInput>) => {
   const {state, note} = checksOf(known).find(check => check.key === key)!;
   return note ? `${state}: ${note}` : state;
 };

@@ -3,7 +3,7 @@ import {type TextKey, tr} from '../../i18n';
 import '../texts/checks';
 import {isOfficerFallback, votingDayFace} from '../verification/summariseSteps';
 import type {CompletedSteps, SubmissionState, VerificationSession} from '../verification/VerificationSession';
-import {readVerdict, serverObject, usableObject} from './serverVerdict';
+import {nonEmptyRecord, readVerdict, serverFinding} from './serverVerdict';
 
 export type CheckState =
   | 'passed'
@@ -27,7 +27,7 @@ export interface ReviewCheck {
   note?: string;
 }
 
-export interface ReviewKnown {
+export interface ReviewInput {
   session: VerificationSession | null;
   submission: SubmissionState;
   registeredWithMrz: boolean;
@@ -40,7 +40,7 @@ export interface ReviewKnown {
 type Outcome = [CheckState, note?: string];
 
 /** What the state of every check depends on. */
-interface Facts extends Omit<ReviewKnown, 'completedSteps'> {
+interface Facts extends Omit<ReviewInput, 'completedSteps'> {
   steps: CompletedSteps;
   /** True once the automatic checks have ended. */
   ran: boolean;
@@ -62,8 +62,8 @@ const CHECKS: Record<keyof typeof WORDS, (facts: Facts) => Outcome> = {
   cardRead,
   document: documentCheck,
   text: textCheck,
-  face: facts => serverBacked(facts, 'face', 'selfie_with_id', 'kyc.check.face.failed'),
-  liveness: facts => serverBacked(facts, 'liveness', 'liveness', 'kyc.check.live.failed'),
+  face: facts => faceOrLivenessCheck(facts, 'face', 'selfie_with_id', 'kyc.check.face.failed'),
+  liveness: facts => faceOrLivenessCheck(facts, 'liveness', 'liveness', 'kyc.check.live.failed'),
   faceDay: ({steps}) =>
     votingDayFace(steps) === 'done' ? ['done'] : ['waiting', tr('kyc.check.faceDay.wait')],
   fingerprint: ({steps, ran}) => {
@@ -76,8 +76,8 @@ const CHECKS: Record<keyof typeof WORDS, (facts: Facts) => Outcome> = {
       : ['notRun', tr('kyc.check.chip.notRead')],
 };
 
-/** Returns the eight checks in plain words, those that haven't run yet too. */
-export function reviewChecks({completedSteps, ...known}: ReviewKnown): ReviewCheck[] {
+/** Returns all eight checks in plain words, including those that haven't run yet. */
+export function reviewChecks({completedSteps, ...known}: ReviewInput): ReviewCheck[] {
   const {session, submission} = known;
   const facts: Facts = {
     ...known,
@@ -98,7 +98,8 @@ export const anyChecking = (checks: ReviewCheck[]) => checks.some(({state}) => s
 function cardRead({steps, registeredWithMrz, registrationAgreement, ran}: Facts): Outcome {
   const step = steps.document_capture;
   const agreement =
-    serverObject(step, 'agreement') ?? (registeredWithMrz ? usableObject(registrationAgreement) : undefined);
+    serverFinding(step, 'agreement') ??
+    (registeredWithMrz ? nonEmptyRecord(registrationAgreement) : undefined);
   const read = readVerdict(agreement);
   switch (read?.verdict) {
     case 'yes':
@@ -133,7 +134,7 @@ function documentCheck({session, registeredWithMrz, ran, running}: Facts): Outco
 }
 
 const KNOWN_CARDS = ['NATIONAL_ID', 'PASSPORT', 'DRIVING_LICENSE'];
-const READABLE = 0.15;
+const MIN_CONFIDENCE = 0.15;
 
 function textCheck({session, registeredWithMrz, ran, running}: Facts): Outcome {
   const confidence = session?.ocrConfidence;
@@ -144,11 +145,11 @@ function textCheck({session, registeredWithMrz, ran, running}: Facts): Outcome {
   }
   const kind = session.documentClassification;
   const isKnownCard = kind == null || KNOWN_CARDS.includes(kind);
-  return isKnownCard && confidence > READABLE ? ['passed'] : ['failed', tr('kyc.check.text.failed')];
+  return isKnownCard && confidence > MIN_CONFIDENCE ? ['passed'] : ['failed', tr('kyc.check.text.failed')];
 }
 
 /** Returns the state of a check whose result is in the session or, before that, in the step's own record. */
-function serverBacked(
+function faceOrLivenessCheck(
   {session, steps, ran, running}: Facts,
   check: 'face' | 'liveness',
   stepKey: string,
@@ -160,7 +161,7 @@ function serverBacked(
     return passed === false ? ['failed', tr(failed)] : ['officer', tr('kyc.check.noVerdict')];
   }
   const step = steps[stepKey];
-  switch (readVerdict(serverObject(step, 'check'))?.verdict) {
+  switch (readVerdict(serverFinding(step, 'check'))?.verdict) {
     case 'yes':
       return ['passed', tr('kyc.check.rechecked')];
     case 'no':

@@ -33,18 +33,20 @@ const fieldWord = (name: string) => {
 };
 
 /** Returns an object that has content, otherwise undefined. */
-export const usableObject = (value: unknown): AnyRecord | undefined =>
+export const nonEmptyRecord = (value: unknown): AnyRecord | undefined =>
   isRecord(value) && Object.keys(value).length > 0 ? value : undefined;
 
-/** Returns what the server says about a step. Servers put this in several places; the first with content counts. */
-export function serverObject(entry: CompletedStep | undefined, kind: 'agreement' | 'check') {
+/**
+ * Returns the server's own finding about a step. Servers put it in several places; the first one with content counts.
+ */
+export function serverFinding(entry: CompletedStep | undefined, kind: 'agreement' | 'check') {
   if (!entry) return undefined;
-  const [check, evidence, data] = [entry.serverCheck, entry.evidence, entry.data].map(usableObject);
+  const [check, evidence, data] = [entry.serverCheck, entry.evidence, entry.data].map(nonEmptyRecord);
   const places =
     kind === 'agreement'
       ? [check?.agreement, entry.agreement, check, evidence?.agreement, data?.agreement, data?.scanAgreement]
       : [check, entry.server_check, evidence?.serverCheck];
-  return places.map(usableObject).find(Boolean);
+  return places.map(nonEmptyRecord).find(Boolean);
 }
 
 export function readVerdict(check: AnyRecord | undefined): ServerVerdict | undefined {
@@ -58,7 +60,7 @@ export function readVerdict(check: AnyRecord | undefined): ServerVerdict | undef
   if (NOT_RUN.includes(word) || check.ran === false || check.compared === false) return {verdict: 'notRun'};
   if (flag === true || YES.includes(word)) return {verdict: 'yes'};
   if (flag !== false && !NO.includes(word)) return {verdict: 'unclear'};
-  const differs = Object.entries(usableObject(check.fields) ?? {})
+  const differs = Object.entries(nonEmptyRecord(check.fields) ?? {})
     .filter(([, field]) => isRecord(field) && field.match === false)
     .map(([name]) => fieldWord(name));
   return {verdict: 'no', ...(differs.length > 0 && {differs})};

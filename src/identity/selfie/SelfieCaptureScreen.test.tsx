@@ -9,9 +9,9 @@ import {type DetectedFace, QMVisionModule} from '../../platform/vision/QMVisionM
 import {heard} from '../../ui/testing';
 import {useKYCStore} from '../kycStore';
 
-let bringBack = () => {};
+let restoreCamera = () => {};
 afterEach(() => {
-  bringBack();
+  restoreCamera();
   useKYCStore.getState().reset();
 });
 
@@ -22,7 +22,7 @@ async function signInWithCamera(camera: {faces: number[]}) {
   server.world.settings.wantsSignatures = false;
   const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
   useKYCStore.getState().setSessionId(id);
-  bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
+  restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
   const faces = camera.faces.map((width, place) => ({x: place * 400, y: 100, width, height: width}));
   vi.spyOn(QMVisionModule, 'detectFaces').mockResolvedValue({
     faces: faces as DetectedFace[],

@@ -4,10 +4,10 @@ import {CameraGate} from '../../core/camera/CameraGate';
 import {type HelpTexts, InfoSheet} from '../../core/camera/InfoSheet';
 import {useT} from '../../i18n';
 import {CameraChrome} from '../../ui';
-import {identityStep} from '../kit/identityStep';
+import {identityStep} from '../kit/stepLabels';
 import '../texts/selfie';
-import {Looking, LookingPanel} from './Looking';
-import {Taken, TakenPanel} from './Taken';
+import {SelfieCamera, SelfieCameraPanel} from './SelfieCamera';
+import {SelfiePhoto, SelfiePhotoPanel} from './SelfiePhoto';
 import {useSelfieStep} from './useSelfieStep';
 
 const HELP: HelpTexts = {
@@ -30,13 +30,13 @@ export function SelfieCaptureScreen() {
   const step = useSelfieStep();
   const [isHelpOpen, setIsHelpOpen] = useState(false);
   const title = t('liveness.selfie.title');
-  const place = identityStep(3);
+  const counter = identityStep(3);
   const goBack = () => navigation.goBack();
   return (
     <CameraGate
       camera={step}
       screenTitle={title}
-      step={place}
+      step={counter}
       onBack={goBack}
       missing={{title: t('liveness.selfie.noCam.title'), body: t('liveness.selfie.noCam.body')}}
       refused={{
@@ -48,13 +48,13 @@ export function SelfieCaptureScreen() {
       <CameraChrome
         title={title}
         page={step.selfie ? 'taken' : 'looking'}
-        step={place}
+        step={counter}
         onLeft={goBack}
         flashOff
         onHelp={() => setIsHelpOpen(true)}
-        bottom={step.selfie ? <TakenPanel step={step} /> : <LookingPanel step={step} />}
+        bottom={step.selfie ? <SelfiePhotoPanel step={step} /> : <SelfieCameraPanel step={step} />}
       >
-        {step.selfie ? <Taken step={step} /> : <Looking step={step} />}
+        {step.selfie ? <SelfiePhoto step={step} /> : <SelfieCamera step={step} />}
       </CameraChrome>
       <InfoSheet {...HELP} visible={isHelpOpen} onClose={() => setIsHelpOpen(false)} />
     </CameraGate>

@@ -8,12 +8,12 @@ import '../texts/selfie';
 
 const LABEL = {width: 140, above: 34};
 /** The height of the line at the top. Labels that would overlap it are left out. */
-const TOP_LINE = 48;
+const TOP_LINE_HEIGHT = 48;
 /** The oval's share of the guides' width. */
-const OVAL = 0.36;
-const OVAL_SHAPE = 1.29;
+const OVAL_WIDTH_SHARE = 0.36;
+const OVAL_HEIGHT_PER_WIDTH = 1.29;
 /** The most of the preview's height that the oval may take. */
-const MOST_OF_HEIGHT = 0.55;
+const MAX_OVAL_HEIGHT_SHARE = 0.55;
 
 interface SelfieGuidesProps {
   faceFound: boolean;
@@ -21,19 +21,26 @@ interface SelfieGuidesProps {
 }
 
 /**
- * Lies over the preview and shows where to hold face and card, which also count elsewhere in the picture.
+ * Draws over the preview where to hold face and card. The photo is taken even if they are elsewhere in the picture.
  * Screen readers get the checks below instead.
  */
 export function SelfieGuides({faceFound, cardFound}: SelfieGuidesProps) {
   const {t} = useT();
   const {onLayout, ...overlay} = useMeasuredSize();
-  // On a tablet in landscape, an arm doesn't reach across wider guides.
-  const guidesWidth = Math.min(overlay.width, (overlay.height * MOST_OF_HEIGHT) / OVAL_SHAPE / OVAL);
+  // On a tablet in landscape, wider guides would be too far apart: the member couldn't hold her card out that far.
+  const guidesWidth = Math.min(
+    overlay.width,
+    (overlay.height * MAX_OVAL_HEIGHT_SHARE) / OVAL_HEIGHT_PER_WIDTH / OVAL_WIDTH_SHARE,
+  );
   const left = (overlay.width - guidesWidth) / 2;
-  const width = guidesWidth * OVAL;
-  const face = {x: left + guidesWidth * 0.36, y: overlay.height * 0.42, height: width * OVAL_SHAPE};
+  const width = guidesWidth * OVAL_WIDTH_SHARE;
+  const face = {
+    x: left + guidesWidth * 0.36,
+    y: overlay.height * 0.42,
+    height: width * OVAL_HEIGHT_PER_WIDTH,
+  };
   const card = {x: left + guidesWidth * 0.775, y: overlay.height * 0.48, height: width / 1.4};
-  const hasLabels = face.y - face.height / 2 - LABEL.above >= TOP_LINE;
+  const hasLabels = face.y - face.height / 2 - LABEL.above >= TOP_LINE_HEIGHT;
   const oval = ovalPath(face.x, face.y, width / 2, face.height / 2);
   const box = roundedPath(
     {x: card.x - width / 2, y: card.y - card.height / 2, width, height: card.height},

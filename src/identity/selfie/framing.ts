@@ -14,7 +14,7 @@ export const FRAMING = {
   maxMove: 0.05,
   /** The most that a still face grows or shrinks between two frames, as a share of its width. */
   maxResize: 0.22,
-  /** After a longer gap between two good frames, counting starts again: anything may have moved in it. */
+  /** After a longer gap between two good frames, counting starts again: face or card may have moved meanwhile. */
   staleMs: 900,
   /** The phone may miss a face in a frame or two. */
   graceMs: 350,
@@ -73,7 +73,7 @@ export interface SteadyResult {
   ready: boolean;
 }
 
-/** Follows face and card from frame to frame. */
+/** Compares each frame with the one before, to tell how long face and card have been held still. */
 export class SteadyFraming {
   private lastReady: {framing: Framing; t: number; imageWidth: number} | null = null;
   private since: number | null = null;

@@ -10,7 +10,7 @@ const SNAPSHOT_QUALITY = 80;
 /** The portrait on the card is small: it needs a larger picture than a face alone. */
 const FRAME_SIDE = 960;
 
-export interface Seen extends SteadyResult {
+export interface FramingResult extends SteadyResult {
   imageWidth: number;
 }
 
@@ -18,12 +18,12 @@ interface FramingOptions {
   cameraRef: RefObject<CameraHandle | null>;
   active: boolean;
   /** Called when face and card are in view and still: time for the photo. May be called again. */
-  onReady: (seen: Seen) => void;
+  onReady: (seen: FramingResult) => void;
 }
 
 /** Looks at the preview for the member's face and the card beside it. */
 export function useFraming({cameraRef, active, onReady}: FramingOptions) {
-  const [seen, setSeen] = useState<Seen | null>(null);
+  const [seen, setSeen] = useState<FramingResult | null>(null);
   const frameStats = useRef({since: Date.now(), count: 0, ms: 0});
   const tellReady = useEffectEvent(onReady);
 
@@ -54,7 +54,7 @@ export function useFraming({cameraRef, active, onReady}: FramingOptions) {
     };
     const checkFrames = async () => {
       const startedAt = Date.now();
-      // A picture that fails changes nothing: the next one comes soon.
+      // A snapshot that fails changes nothing: the next one comes soon.
       await checkFrame().catch(() => {});
       const untilNext = FRAME_EVERY_MS - (Date.now() - startedAt);
       if (!isOver) next = setTimeout(checkFrames, Math.max(untilNext, restAfterFailures(failures)));

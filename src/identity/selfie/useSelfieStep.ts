@@ -10,7 +10,7 @@ import {updateInSession, useKYCStore} from '../kycStore';
 import {dropPhoto, keepPhoto, preparedPhoto} from '../photos/identityPhotos';
 import {sendUpload, withdrawUpload} from '../uploads/identityUploads';
 import {recordStep} from '../verification/verificationService';
-import {type Seen, useFraming} from './useFraming';
+import {type FramingResult, useFraming} from './useFraming';
 
 /** After this long without a photo, the member may take it herself. */
 const BY_HAND_AFTER_MS = 8000;
@@ -24,7 +24,7 @@ interface Selfie {
 const thousandths = (share: number) => Math.round(share * 1000) / 1000;
 
 /** Returns what the phone had checked before the photo. */
-function phoneCheck(seen: Seen | null) {
+function phoneCheck(seen: FramingResult | null) {
   const {member = null, card = null, faces = 0} = seen?.framing ?? {};
   if (!seen || !member || !card) {
     return {checked: visionAvailable ? 'not-confirmed-before-manual-photo' : 'unavailable'};
@@ -47,18 +47,18 @@ export function useSelfieStep() {
   const hasFront = front.access !== 'missing';
   const back = useCameraAccess('back', !hasFront);
   const {access, ask} = hasFront ? front : back;
-  const isSeen = useIsScreenVisible();
+  const isVisible = useIsScreenVisible();
   const cameraRef = useRef<CameraHandle>(null);
   const [selfie, setSelfie] = useState<Selfie | null>(null);
   const [isTaking, setIsTaking] = useState(false);
   const [failure, setFailure] = useState<unknown>(null);
   const [isMovingOn, setIsMovingOn] = useState(false);
-  const [offersByHand, setOffersByHand] = useState(false);
+  const [canTakeByHand, setCanTakeByHand] = useState(false);
   /** Raised by each retake, so that an older photo is ignored. */
   const newestTry = useRef(0);
   const isBusy = useRef(false);
 
-  const isLooking = isSeen && access === 'allowed' && selfie === null;
+  const isLooking = isVisible && access === 'allowed' && selfie === null;
   const {seen, frameStats} = useFraming({
     cameraRef,
     active: isLooking && !isTaking && visionAvailable,
@@ -67,14 +67,14 @@ export function useSelfieStep() {
 
   useEffect(() => {
     if (!isLooking) return;
-    const timer = setTimeout(() => setOffersByHand(true), visionAvailable ? BY_HAND_AFTER_MS : 0);
+    const timer = setTimeout(() => setCanTakeByHand(true), visionAvailable ? BY_HAND_AFTER_MS : 0);
     return () => {
       clearTimeout(timer);
-      setOffersByHand(false);
+      setCanTakeByHand(false);
     };
   }, [isLooking]);
 
-  async function capture(kind: Selfie['kind'], ready: Seen | null) {
+  async function capture(kind: Selfie['kind'], ready: FramingResult | null) {
     const camera = cameraRef.current;
     if (isBusy.current || selfie) return;
     // Another app may be using the camera.
@@ -138,10 +138,10 @@ export function useSelfieStep() {
   const moveOn = useEffectEvent(proceed);
   useEffect(() => {
     if (!isMovingOn) return;
-    if (!isSeen) return setIsMovingOn(false);
+    if (!isVisible) return setIsMovingOn(false);
     const timer = setTimeout(moveOn, MOVE_ON_AFTER_MS);
     return () => clearTimeout(timer);
-  }, [isMovingOn, isSeen]);
+  }, [isMovingOn, isVisible]);
 
   return {
     access,
@@ -155,7 +155,7 @@ export function useSelfieStep() {
     isTaking,
     isMovingOn,
     failure,
-    offersByHand,
+    canTakeByHand,
     takeByHand: () => void capture('manual', null),
     retake: () => {
       newestTry.current += 1;

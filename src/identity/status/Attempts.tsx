@@ -8,9 +8,9 @@ import {lastChange} from '../result/resultWords';
 import {type ReviewCheck, reviewChecks} from '../review/reviewChecks';
 import '../texts/status';
 import {submissionState, type VerificationSession} from '../verification/VerificationSession';
-import {attemptChip, levelOfAttempt, miniState} from './attemptWords';
+import {attemptChip, checkChip, levelOfAttempt} from './attemptWords';
 
-const SHOWN = 5;
+const SHOWN_ATTEMPTS = 5;
 
 /** Lists the member's attempts, newest first. A press shows the checks of one attempt. */
 export function Attempts({
@@ -23,7 +23,7 @@ export function Attempts({
   const [openId, setOpenId] = useState<string | null>(null);
   return (
     <Card padding={0}>
-      {sessions.slice(0, SHOWN).map((session, index) => {
+      {sessions.slice(0, SHOWN_ATTEMPTS).map((session, index) => {
         const isOpen = session.id === openId;
         return (
           <View key={session.id} style={index > 0 && styles.divided}>
@@ -100,7 +100,7 @@ function AttemptDetails({
               <Txt variant="bodyS" style={styles.words}>
                 {title}
               </Txt>
-              <ReviewChip {...miniState(state)} style={styles.centred} />
+              <ReviewChip {...checkChip(state)} style={styles.centred} />
             </View>
           ))
       ) : (

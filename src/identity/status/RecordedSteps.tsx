@@ -2,7 +2,7 @@ import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {Card, color, Pill, space, Txt} from '../../ui';
 import {Spoken} from '../../ui/Spoken';
-import {stepTitle} from '../kit/identityStep';
+import {stepTitle} from '../kit/stepLabels';
 import {StepDisc} from './StepDisc';
 import '../texts/status';
 import type {StepRow} from '../verification/summariseSteps';

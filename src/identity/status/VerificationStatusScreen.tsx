@@ -32,20 +32,20 @@ import {reviewChecks} from '../review/reviewChecks';
 import '../texts/status';
 import {useUploads} from '../uploads/useUploads';
 import {summariseSteps} from '../verification/summariseSteps';
-import {normaliseSession, sessionToKeep, submissionState} from '../verification/VerificationSession';
+import {normaliseSession, sessionToCache, submissionState} from '../verification/VerificationSession';
 import {fetchSessions} from '../verification/verificationService';
 import {Attempts} from './Attempts';
 import {RecordedSteps} from './RecordedSteps';
 import {statusHero} from './statusHero';
 
-const MOST_ATTEMPTS = 20;
+const MAX_ATTEMPTS = 20;
 
-function readAttempts() {
+function fetchAttempts() {
   void useAuthStore.getState().refreshProfile();
-  return fetchSessions(MOST_ATTEMPTS);
+  return fetchSessions(MAX_ATTEMPTS);
 }
 
-const keptAttempts = (answer: unknown) =>
+const readAttempts = (answer: unknown) =>
   asList(answer)
     .map(normaliseSession)
     .filter(session => session !== null);
@@ -59,9 +59,9 @@ export function VerificationStatusScreen() {
   const uploads = useUploads();
   const {data, error, loading, cachedAt, reload} = useCachedRemote(
     'verificationSessions',
+    fetchAttempts,
     readAttempts,
-    keptAttempts,
-    sessions => sessions.map(sessionToKeep),
+    sessions => sessions.map(sessionToCache),
   );
 
   useRefreshOnFocus(reload);
@@ -84,9 +84,9 @@ export function VerificationStatusScreen() {
   const hero = statusHero({user, org, latest, doneCount, loading: isFirstRead, unknown});
 
   // After an approval, the session may change before the profile does. Announce nothing until both have changed.
-  const isHalfKnown =
+  const isProfileOutdated =
     latest?.status === 'COMPLETED' && !['VERIFIED', 'REJECTED'].includes(user?.kycStatus ?? '');
-  useAnnouncedOutcome(isFirstRead ? null : isHalfKnown ? '' : hero.title, hero.line);
+  useAnnouncedOutcome(isFirstRead ? null : isProfileOutdated ? '' : hero.title, hero.line);
 
   const openSteps = () => navigation.navigate('KYCHome', undefined, {pop: true});
 

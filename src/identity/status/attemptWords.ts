@@ -36,7 +36,7 @@ export function attemptChip(session: VerificationSession): Chip {
 }
 
 /** Returns the chip for one check of an attempt, shorter than in the list of the latest checks. */
-export function miniState(state: CheckState): Chip {
+export function checkChip(state: CheckState): Chip {
   switch (state) {
     case 'passed':
     case 'agrees':

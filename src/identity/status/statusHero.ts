@@ -5,7 +5,7 @@ import '../texts/status';
 import {submissionState, type VerificationSession} from '../verification/VerificationSession';
 import {verificationLevel} from './attemptWords';
 
-interface StatusKnown {
+interface StatusHeroInput {
   user: UserProfile | null;
   org: string;
   latest: VerificationSession | undefined;
@@ -26,7 +26,7 @@ export interface StatusHero {
 }
 
 /** Returns the texts about the member's status at the top of "My verification". */
-export function statusHero({user, org, latest, doneCount, loading, unknown}: StatusKnown): StatusHero {
+export function statusHero({user, org, latest, doneCount, loading, unknown}: StatusHeroInput): StatusHero {
   const verified = user?.kycStatus === 'VERIFIED';
   const submission = submissionState(latest);
   const isSent = submission === 'processing' || submission === 'checked';
@@ -43,7 +43,7 @@ export function statusHero({user, org, latest, doneCount, loading, unknown}: Sta
   }
 
   return {
-    ...words(user, org, latest, isUnderReview),
+    ...titleAndLine(user, org, latest, isUnderReview),
     chip: chip(),
     dot: verified || isSent,
     stage: verified ? 2 : isUnderReview ? 1 : 0,
@@ -51,7 +51,7 @@ export function statusHero({user, org, latest, doneCount, loading, unknown}: Sta
   };
 }
 
-function words(
+function titleAndLine(
   user: UserProfile | null,
   org: string,
   latest: VerificationSession | undefined,

@@ -1,7 +1,7 @@
 import {Pressable, type StyleProp, StyleSheet, View, type ViewStyle} from 'react-native';
 import {type Translate, useT} from '../../i18n';
 import {color, font, Icon, LiveStatus, size, space, Txt} from '../../ui';
-import {inSentence} from '../kit/identityStep';
+import {inSentence} from '../kit/stepLabels';
 import '../texts/uploads';
 import {summariseUploads, type UploadSummary, uploadsOf} from './summariseUploads';
 import {uploadQueue} from './uploadQueue';

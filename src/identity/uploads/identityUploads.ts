@@ -25,10 +25,10 @@ const LABELS = {
 /** Sends an upload that was stored when the app was closed. */
 type Sender = (sessionId: string, upload: UnsentUpload, signal: AbortSignal) => Promise<unknown>;
 
-/** Returns the error of an upload that no retry can send: the member has to repeat the step. */
+/** Returns the error for an upload that no retry can send: the member has to repeat the step. */
 const lost = (message: string) => new ApiError(message, 410, 'lost');
 
-const photo =
+const photoSender =
   (spec: PhotoSpec, send: (sessionId: string, uri: string) => Promise<unknown>): Sender =>
   async (sessionId, {file = ''}, signal) => {
     if (!file || !(await fileExists(file))) throw lost(tr('kyc.up.gone'));
@@ -37,19 +37,21 @@ const photo =
     return send(sessionId, uri);
   };
 
-const record =
+const recordSender =
   (step: IdentityStepKey): Sender =>
   (sessionId, {data}) =>
     apiClient.markStepComplete(sessionId, step, serverNextStep(step)!, data);
 
 const SENDERS: Partial<Record<UploadKind, Sender>> = {
-  'doc-front': photo(CARD_PHOTO, (id, uri) => apiClient.uploadDocument(id, uri, 'front', 'NATIONAL_ID')),
-  'doc-back': photo(CARD_PHOTO, (id, uri) => apiClient.uploadDocument(id, uri, 'back', 'NATIONAL_ID')),
-  'doc-step': record('document_capture'),
-  selfie: photo(SELFIE_PHOTO, (id, uri) => apiClient.uploadSelfie(id, uri)),
-  'selfie-step': record('selfie_with_id'),
-  'liveness-step': record('liveness'),
-  'fingerprint-step': record('biometric_attestation'),
+  'doc-front': photoSender(CARD_PHOTO, (id, uri) =>
+    apiClient.uploadDocument(id, uri, 'front', 'NATIONAL_ID'),
+  ),
+  'doc-back': photoSender(CARD_PHOTO, (id, uri) => apiClient.uploadDocument(id, uri, 'back', 'NATIONAL_ID')),
+  'doc-step': recordSender('document_capture'),
+  selfie: photoSender(SELFIE_PHOTO, (id, uri) => apiClient.uploadSelfie(id, uri)),
+  'selfie-step': recordSender('selfie_with_id'),
+  'liveness-step': recordSender('liveness'),
+  'fingerprint-step': recordSender('biometric_attestation'),
 };
 
 /**
@@ -78,12 +80,12 @@ export function sendUpload({kind, sessionId, send, ...upload}: IdentityUpload) {
 }
 
 /**
- * How to send each upload. An officer's own leave the queue while her tablet serves a member, and return to
- * it afterwards.
+ * How to send each upload. An officer's own uploads leave the queue while her tablet serves a member, and return to it
+ * afterwards. Those that had arrived by then aren't sent again.
  */
 // biome-ignore lint/plugin/heldInMemory: each entry goes with its upload.
 const sendersInUse = new WeakMap<UnsentUpload, Upload>();
-const hasArrived = () => Promise.resolve();
+const sendNothing = () => Promise.resolve();
 
 function queue(kind: UploadKind, sessionId: string, upload: UnsentUpload, send = sendersInUse.get(upload)) {
   const sender = SENDERS[kind];
@@ -93,12 +95,12 @@ function queue(kind: UploadKind, sessionId: string, upload: UnsentUpload, send =
     try {
       await run(signal);
     } catch (error) {
-      // The session was sent from another phone. After a restart, this upload might replace a newer one that
-      // an officer has asked for.
+      // 409: another phone has sent the session for review. If this upload were sent again after a restart, it might
+      // replace a newer photo that an officer has requested.
       if (error instanceof ApiError && error.status === 409) forget(kind, upload);
       throw error;
     }
-    sendersInUse.set(upload, hasArrived);
+    sendersInUse.set(upload, sendNothing);
     forget(kind, upload);
   });
 }
@@ -126,8 +128,8 @@ export function withdrawRefused(sessionId: string) {
   for (const job of uploadQueue.list()) if (job.refused) withdrawUpload(kindOf(job), sessionId);
 }
 
-/** Limits the queue to what the check in progress still has to send. */
-function followCheck() {
+/** Removes the uploads of other checks from the queue, and adds what the check in progress still has to send. */
+function syncQueueWithCheck() {
   const {sessionId, unsent} = useKYCStore.getState();
   uploadQueue.drop(job => !sessionId || !isOfSession(job, sessionId));
   if (!sessionId || !useAuthStore.getState().isAuthenticated) return;
@@ -137,9 +139,9 @@ function followCheck() {
 }
 
 useKYCStore.subscribe((check, before) => {
-  if (check.sessionId !== before.sessionId) followCheck();
+  if (check.sessionId !== before.sessionId) syncQueueWithCheck();
 });
 useAuthStore.subscribe((session, before) => {
-  if (session.isAuthenticated !== before.isAuthenticated) followCheck();
+  if (session.isAuthenticated !== before.isAuthenticated) syncQueueWithCheck();
 });
-followCheck();
+syncQueueWithCheck();

@@ -45,7 +45,7 @@ export interface UploadWaitResult {
 
 type Listener = (jobs: UploadJob[]) => void;
 
-const MOST_AT_ONCE = 2;
+const MAX_AT_ONCE = 2;
 const RETRY_DELAYS_MS = [1500, 4000, 10_000];
 
 export const uploadKey = (kind: UploadKind, sessionId: string) => `${kind}:${sessionId}`;
@@ -58,7 +58,7 @@ export const isStepRecord = ({key}: UploadJob) => key.includes('-step:');
 export const blocksReview = (job: UploadJob) =>
   isBusy(job) || (job.status === 'failed' && !(job.refused && isStepRecord(job)));
 
-/** Sends identity photos and results in the background while the member moves on. */
+/** Sends identity photos and results in the background, while the member goes on with the next step. */
 class Queue {
   private entries: Entry[] = [];
   private listeners = new Set<Listener>();
@@ -109,8 +109,8 @@ class Queue {
   retryFailed(which: (job: UploadJob) => boolean = () => true) {
     for (const {job} of this.entries) {
       if (job.status !== 'failed' || !which(job)) continue;
-      const afresh = {attempts: 0, error: undefined, refused: undefined, notBefore: undefined};
-      Object.assign(job, {status: 'queued', ...afresh});
+      const cleared = {attempts: 0, error: undefined, refused: undefined, notBefore: undefined};
+      Object.assign(job, {status: 'queued', ...cleared});
     }
     this.changed();
   }
@@ -160,7 +160,7 @@ class Queue {
 
   private startNext() {
     const running = this.entries.filter(({job}) => job.status === 'running');
-    if (running.length >= MOST_AT_ONCE) return;
+    if (running.length >= MAX_AT_ONCE) return;
     const next = this.entries.find(
       ({job}) =>
         job.status === 'queued' && !job.notBefore && !running.some(other => other.job.key === job.key),
@@ -177,12 +177,12 @@ class Queue {
       await upload(dropped.signal);
       Object.assign(job, {status: 'done', finishedAt: Date.now(), error: undefined});
     } catch (error) {
-      this.noteFailure(entry, error);
+      this.handleFailure(entry, error);
     }
     this.changed();
   }
 
-  private noteFailure(entry: Entry, error: unknown) {
+  private handleFailure(entry: Entry, error: unknown) {
     const {job} = entry;
     job.error = messageOf(error, 'The upload did not finish.');
     job.refused = isFinalRefusal(error);
@@ -190,12 +190,12 @@ class Queue {
     if (newer.some(other => other.job.key === job.key)) {
       this.entries = this.entries.filter(other => other !== entry);
     } else if (job.attempts < job.maxAttempts && !job.refused) {
-      const restMs = RETRY_DELAYS_MS[Math.min(job.attempts, RETRY_DELAYS_MS.length) - 1]!;
-      Object.assign(job, {status: 'queued', notBefore: Date.now() + restMs});
+      const delayMs = RETRY_DELAYS_MS[Math.min(job.attempts, RETRY_DELAYS_MS.length) - 1]!;
+      Object.assign(job, {status: 'queued', notBefore: Date.now() + delayMs});
       setTimeout(() => {
         job.notBefore = undefined;
         this.changed();
-      }, restMs);
+      }, delayMs);
     } else Object.assign(job, {status: 'failed', finishedAt: Date.now()});
   }
 }

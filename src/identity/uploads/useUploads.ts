@@ -16,10 +16,10 @@ export function useUploads() {
   return useMemo(() => ({...summariseUploads(jobs), retryFailed}), [jobs]);
 }
 
-/** After an upload, the server needs this long until its answers include it. */
-const SETTLED_MS = 700;
+/** After an upload, it takes the server this long to include it in its responses. */
+const SERVER_DELAY_MS = 700;
 
-/** Calls `ask` each time more uploads have arrived. */
+/** Calls `ask` each time another upload has arrived. */
 export function useAfterUpload(sent: readonly UploadJob[], ask: () => unknown) {
   const count = sent.length;
   const before = useRef(count);
@@ -28,7 +28,7 @@ export function useAfterUpload(sent: readonly UploadJob[], ask: () => unknown) {
     const hasMore = count > before.current;
     before.current = count;
     if (!hasMore) return;
-    const asking = setTimeout(() => askNow(), SETTLED_MS);
+    const asking = setTimeout(() => askNow(), SERVER_DELAY_MS);
     return () => clearTimeout(asking);
   }, [count]);
 }

@@ -5,7 +5,7 @@ import {
   normaliseSession,
   readIdPhotos,
   readSteps,
-  sessionToKeep,
+  sessionToCache,
   submissionState,
 } from './VerificationSession';
 
@@ -111,7 +111,7 @@ test('what is stored unencrypted on the phone has nothing from the card in it', 
     selfieUrl: '/files/selfie',
   };
   const steps = {document_capture: {completed: true, data, serverCheck}};
-  const kept = sessionToKeep(normaliseSession({...answer, completedSteps: steps})!);
+  const kept = sessionToCache(normaliseSession({...answer, completedSteps: steps})!);
   expect(JSON.parse(JSON.stringify(kept))).toEqual({
     id: 's1',
     status: 'ML_COMPLETE',

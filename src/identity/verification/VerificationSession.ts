@@ -30,7 +30,7 @@ const STEP = {
   completedAt: asDateTime,
   /** What the app sent with the step. */
   data: (value: unknown) => recordOrNull(value) && readKeepingUnknown(value, DATA),
-  /** What the server itself says of the step; `serverVerdict.ts` reads it. */
+  /** The result of the server's own check of the step; `serverVerdict.ts` reads it. */
   serverCheck: recordOrNull,
   server_check: recordOrNull,
   agreement: recordOrNull,
@@ -64,7 +64,7 @@ const VERDICTS = ['overallPassed', 'fraudPassed', 'facePassed', 'livenessPassed'
 /** Null means that a check came to no verdict; if the value is missing, the check wasn't made. */
 type Verdicts = Partial<Record<(typeof VERDICTS)[number], boolean | null>>;
 
-/** One attempt to have a member's identity verified. Fields the app doesn't know are carried along. */
+/** One attempt to have a member's identity verified. Fields that the app doesn't know are kept. */
 export interface VerificationSession extends ReadAs<typeof FIELDS>, Verdicts {
   id: string;
   status: string;
@@ -80,7 +80,9 @@ export interface IdPhotos {
   usable: boolean;
 }
 
-/** How far a session has come. All but "notSent" and "closed" mean that it was sent. */
+/**
+ * Whether a session was sent for review, and what has happened to it since. "closed": it ended without being checked.
+ */
 export type SubmissionState = 'notSent' | 'processing' | 'checked' | 'decided' | 'closed';
 
 export const readSteps = (value: unknown): CompletedSteps =>
@@ -155,16 +157,16 @@ export const wasSent = (submission: SubmissionState) => !['notSent', 'closed'].i
 export const idPhotosMissing = (idPhotos: IdPhotos | null | undefined) => idPhotos?.usable === false;
 
 const DAY_MS = 86_400_000;
-const IS_OVER = ['COMPLETED', 'FAILED', 'REJECTED'];
-/** Sessions that are being checked, are with an officer or came back from her never expire. */
-const NEVER_TOO_OLD = ['PROCESSING', 'MANUAL_REVIEW', 'ML_COMPLETE', 'REVISION_REQUESTED'];
+const ENDED = ['COMPLETED', 'FAILED', 'REJECTED'];
+/** Sessions that are being checked, are with an officer, or were sent back to the member never expire. */
+const NEVER_EXPIRES = ['PROCESSING', 'MANUAL_REVIEW', 'ML_COMPLETE', 'REVISION_REQUESTED'];
 
 /** True if the session is less than a day old. Without a date it counts as too old. */
 const isFresh = ({createdAt}: VerificationSession, now: number) => now - Date.parse(createdAt ?? '') < DAY_MS;
 
 /** Returns whether the member can continue this attempt instead of beginning a new one. */
 export const isUsable = (session: VerificationSession, now: number) =>
-  !IS_OVER.includes(session.status) && (NEVER_TOO_OLD.includes(session.status) || isFresh(session, now));
+  !ENDED.includes(session.status) && (NEVER_EXPIRES.includes(session.status) || isFresh(session, now));
 
 /** The fields of a check that `serverVerdict.ts` reads. */
 const FINDINGS = 'status result verdict outcome passed matches match agrees agree ran compared'.split(' ');
@@ -173,12 +175,12 @@ const FINDINGS = 'status result verdict outcome passed matches match agrees agre
  * Returns only the findings of a check. Its other fields stay with null as their value: a check without any
  * fields would count as not made.
  */
-const verdictToKeep = <Check extends object>(check: Check | undefined): Check | undefined =>
+const verdictToCache = <Check extends object>(check: Check | undefined): Check | undefined =>
   check &&
   (Object.fromEntries(
     Object.entries(check).map(([name, value]) => [
       name,
-      isRecord(value) ? verdictToKeep(value) : FINDINGS.includes(name) ? value : null,
+      isRecord(value) ? verdictToCache(value) : FINDINGS.includes(name) ? value : null,
     ]),
   ) as Check);
 
@@ -186,7 +188,7 @@ const verdictToKeep = <Check extends object>(check: Check | undefined): Check | 
  * Returns a member's steps as they may be stored unencrypted: whether and how each was done, but nothing that
  * was read on her card.
  */
-export const stepsToKeep = (steps: CompletedSteps): CompletedSteps =>
+export const stepsToCache = (steps: CompletedSteps): CompletedSteps =>
   Object.fromEntries(
     Object.entries(steps).map(([key, step]) => {
       const {outcome, skipped, agreement, scanAgreement} = step?.data ?? {};
@@ -198,13 +200,13 @@ export const stepsToKeep = (steps: CompletedSteps): CompletedSteps =>
           data: {
             outcome,
             skipped,
-            agreement: verdictToKeep(agreement),
-            scanAgreement: verdictToKeep(scanAgreement),
+            agreement: verdictToCache(agreement),
+            scanAgreement: verdictToCache(scanAgreement),
           },
-          serverCheck: verdictToKeep(step?.serverCheck),
-          server_check: verdictToKeep(step?.server_check),
-          agreement: verdictToKeep(step?.agreement),
-          evidence: verdictToKeep(step?.evidence),
+          serverCheck: verdictToCache(step?.serverCheck),
+          server_check: verdictToCache(step?.server_check),
+          agreement: verdictToCache(step?.agreement),
+          evidence: verdictToCache(step?.evidence),
         },
       ];
     }),
@@ -214,9 +216,9 @@ export const stepsToKeep = (steps: CompletedSteps): CompletedSteps =>
  * Returns a session as it may be stored unencrypted. Unknown fields are left out: a server may add the number
  * on the member's card.
  */
-export function sessionToKeep(session: VerificationSession): VerificationSession {
+export function sessionToCache(session: VerificationSession): VerificationSession {
   const {documentFrontUrl, selfieUrl, livenessVideoUrl, ...fields} = readFields(session, FIELDS);
   const {id, status, failureReasons, completedSteps} = session;
   const verdicts = readVerdicts({...session});
-  return {...fields, ...verdicts, id, status, failureReasons, completedSteps: stepsToKeep(completedSteps)};
+  return {...fields, ...verdicts, id, status, failureReasons, completedSteps: stepsToCache(completedSteps)};
 }

@@ -3,7 +3,7 @@ export function phaseTimer(start = Date.now()) {
   const laps: Record<string, number> = {};
   let mark = start;
   let idleMs = 0;
-  /** Never below zero, even if the phone's clock is set back. */
+  /** Returns the time since the last call; never below zero, even if the phone's clock is set back. */
   const sinceMark = () => {
     const now = Date.now();
     const passed = Math.max(0, now - mark);

@@ -75,7 +75,7 @@ test('new photos of the card that are being sent are not asked for again', () =>
   expect([nextWhile('sending'), nextWhile('failed')]).toEqual(['selfie_with_id', 'document_capture']);
 });
 
-test('an officer stands in for the fingerprint only once the step is done', () => {
+test('an officer counts as replacing the fingerprint only once the step is done', () => {
   const steps = (completed: boolean) => ({biometric_attestation: {completed, data: {skipped: true}}});
   expect(summary({completedSteps: steps(true)}).rows[4]).toMatchObject({officerFallback: true});
   expect(summary({completedSteps: steps(false)}).rows[4]).toMatchObject({officerFallback: false});

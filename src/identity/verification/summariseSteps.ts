@@ -22,7 +22,7 @@ export interface StepSummary {
   next?: IdentityStepEntry;
 }
 
-interface StepsKnown {
+interface StepsInput {
   completedSteps: CompletedSteps;
   submission: SubmissionState;
   registeredWithMrz: boolean;
@@ -50,7 +50,7 @@ export function summariseSteps({
   verified,
   uploadsByStep = {},
   idPhotosMissing = false,
-}: StepsKnown): StepSummary {
+}: StepsInput): StepSummary {
   const sent = wasSent(submission);
   const isRecorded = (key: string) => isCompleted(completedSteps, key);
   // Only a card that was photographed before is scanned "again".
@@ -63,9 +63,10 @@ export function summariseSteps({
   };
   const isDone = ({key}: IdentityStepEntry) => verified || (doneUnverified[key] ?? isRecorded(key));
   // New photos of the card that are being sent aren't asked for again.
-  const isComing = ({key}: IdentityStepEntry) =>
+  const isBeingSent = ({key}: IdentityStepEntry) =>
     rescan && key === 'document_capture' && uploadsByStep[key] === 'sending';
-  const next = verified || sent ? undefined : IDENTITY_STEPS.find(step => !isDone(step) && !isComing(step));
+  const next =
+    verified || sent ? undefined : IDENTITY_STEPS.find(step => !isDone(step) && !isBeingSent(step));
 
   const rows = IDENTITY_STEPS.map((step): StepRow => {
     const done = isDone(step);

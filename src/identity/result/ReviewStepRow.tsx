@@ -3,8 +3,8 @@ import {useT} from '../../i18n';
 import {color, font, Icon, space, Txt, type} from '../../ui';
 import {Spoken} from '../../ui/Spoken';
 import type {IdentityStepKey} from '../identitySteps';
-import {stepTitle} from '../kit/identityStep';
 import {ReviewChip} from '../kit/ReviewChip';
+import {stepTitle} from '../kit/stepLabels';
 import type {MissingItem} from '../review/missingEvidence';
 import '../texts/checks';
 import '../texts/home';
@@ -14,17 +14,17 @@ import type {StepRow} from '../verification/summariseSteps';
 import {DoneDisc} from './DoneDisc';
 import {RowLink} from './RowLink';
 
-interface StepHasRowProps {
+interface ReviewStepRowProps {
   row: StepRow;
   missing: MissingItem | undefined;
-  /** Why the server refused the liveness recording, if it did. */
+  /** Why the server refused the liveness recording, in sentences; undefined if it didn't. */
   redoLiveness: string[] | undefined;
   onRedo: (step: IdentityStepKey) => void;
   divided: boolean;
 }
 
-/** Returns what the member has to do about a step, in one line with a link; null if nothing. */
-function useRequiredAction({row, missing, redoLiveness, onRedo}: StepHasRowProps) {
+/** Returns what the member has to do for this step, as a text and a link; null if nothing. */
+function useRequiredAction({row, missing, redoLiveness, onRedo}: ReviewStepRowProps) {
   const {t} = useT();
   const {key} = row.step;
   const step = stepTitle(t, row.step);
@@ -49,7 +49,7 @@ function useRequiredAction({row, missing, redoLiveness, onRedo}: StepHasRowProps
 }
 
 /** Shows one step, and whether the server has it. */
-export function StepHasRow(props: StepHasRowProps) {
+export function ReviewStepRow(props: ReviewStepRowProps) {
   const {row, divided} = props;
   const {t} = useT();
   const action = useRequiredAction(props);
@@ -73,7 +73,7 @@ export function StepHasRow(props: StepHasRowProps) {
           </Txt>
         )}
       </View>
-      {action ? <RowLink {...action.link} /> : <HasChip row={row} />}
+      {action ? <RowLink {...action.link} /> : <StepChip row={row} />}
     </Spoken>
   );
 }
@@ -86,7 +86,7 @@ function rowWords({officerFallback, done, state, step}: StepRow) {
   return step.key === 'biometric_attestation' ? 'kyc.res.row.optional' : 'kyc.res.row.notDone';
 }
 
-function HasChip({row: {officerFallback, done, state, step}}: {row: StepRow}) {
+function StepChip({row: {officerFallback, done, state, step}}: {row: StepRow}) {
   const {t} = useT();
   if (officerFallback) {
     return (

@@ -31,7 +31,7 @@ const steadyShare = ({seen}: SelfieStep) =>
   seen?.framing.state === 'ready' ? Math.min(1, seen.steadyFor / FRAMING.steadyMs) : 0;
 
 /** Shows the preview while the app looks for face and card. */
-export function Looking({step}: {step: SelfieStep}) {
+export function SelfieCamera({step}: {step: SelfieStep}) {
   const {t} = useT();
   const {seen, isTaking, failure} = step;
   const state = stateOf(step);
@@ -70,11 +70,11 @@ export function Looking({step}: {step: SelfieStep}) {
 }
 
 /** Shows how soon the photo will be taken, or a button for it once that takes long. */
-export function LookingPanel({step}: {step: SelfieStep}) {
+export function SelfieCameraPanel({step}: {step: SelfieStep}) {
   const {t} = useT();
-  const {side, isTaking, offersByHand} = step;
+  const {side, isTaking, canTakeByHand} = step;
   const byHand = t(visionAvailable ? 'liveness.selfie.fallback.slow' : 'liveness.selfie.fallback.manual');
-  useAnnounced(offersByHand ? byHand : null);
+  useAnnounced(canTakeByHand ? byHand : null);
   const state = stateOf(step);
   const advice = ADVICE[state];
   const line =
@@ -107,7 +107,7 @@ export function LookingPanel({step}: {step: SelfieStep}) {
           {line}
         </Txt>
       </View>
-      {offersByHand && !isTaking ? (
+      {canTakeByHand && !isTaking ? (
         <>
           <Txt variant="bodyS" color={color.onInk74} align="center">
             {byHand}

@@ -1,7 +1,7 @@
 import {afterEach, expect, test} from 'vitest';
 import {tr, useLangStore} from '../../i18n';
 import {IDENTITY_STEPS} from '../identitySteps';
-import {stepTitle} from './identityStep';
+import {stepTitle} from './stepLabels';
 
 afterEach(() => useLangStore.setState(useLangStore.getInitialState()));
 

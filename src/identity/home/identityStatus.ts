@@ -11,32 +11,35 @@ import {
 } from '../verification/VerificationSession';
 import type {IdentityProgress} from './IdentityProgress';
 
-/** How far the member's identity check has come. */
-export interface Standing {
+/**
+ * Whether the member is verified and, if not, which steps are done and what comes next. Worked out from her profile,
+ * the server's `IdentityProgress` and the running uploads.
+ */
+export interface IdentityStatus {
   verified: boolean;
   registeredWithMrz: boolean;
   /** The attempt that the member can continue. */
   session: VerificationSession | null;
   submission: SubmissionState;
   sent: boolean;
-  /** True if an officer has asked for changes: every step may then be repeated. */
-  changesAsked: boolean;
+  /** True if an officer has requested changes: every step may then be repeated. */
+  changesRequested: boolean;
   summary: StepSummary;
-  /** True while nobody can tell how far the member has come. */
+  /** True while neither the server nor the phone has said which steps are done. */
   unknown: boolean;
   stepsLeft: number | null;
 }
 
-interface Known {
+interface StatusInput {
   user: UserProfile | null;
   progress: IdentityProgress | null;
-  /** True if the newest read has succeeded. */
+  /** True if the server has answered the latest request. */
   isRead: boolean;
   uploadsByStep: UploadsByStep;
   now: number;
 }
 
-export function standingOf({user, progress, isRead, uploadsByStep, now}: Known): Standing {
+export function identityStatus({user, progress, isRead, uploadsByStep, now}: StatusInput): IdentityStatus {
   const verified = user?.kycStatus === 'VERIFIED';
   const registeredWithMrz = isRegisteredWithMrz(user);
   const {latestSession = null, completedSteps = {}, idPhotos = null} = progress ?? {};
@@ -61,7 +64,7 @@ export function standingOf({user, progress, isRead, uploadsByStep, now}: Known):
     session,
     submission,
     sent,
-    changesAsked: session?.status === 'REVISION_REQUESTED',
+    changesRequested: session?.status === 'REVISION_REQUESTED',
     summary,
     unknown,
     stepsLeft: unknown ? null : stepsLeft,

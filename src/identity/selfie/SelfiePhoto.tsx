@@ -7,7 +7,7 @@ import {UploadLine} from '../uploads/UploadLine';
 import type {SelfieStep} from './useSelfieStep';
 
 /** Shows the selfie in place of the preview. */
-export function Taken({step: {selfie, isMovingOn, retake}}: {step: SelfieStep}) {
+export function SelfiePhoto({step: {selfie, isMovingOn, retake}}: {step: SelfieStep}) {
   const {t} = useT();
   return (
     <>
@@ -39,7 +39,7 @@ export function Taken({step: {selfie, isMovingOn, retake}}: {step: SelfieStep}) 
 }
 
 /** Shows what happens to the selfie, and the button to the next step. */
-export function TakenPanel({step}: {step: SelfieStep}) {
+export function SelfiePhotoPanel({step}: {step: SelfieStep}) {
   const {t} = useT();
   const {selfie, isMovingOn, isTaking} = step;
   return (

@@ -19,7 +19,7 @@ interface CardInView {
 }
 
 /** Tells a member who can't see the preview how to hold her card, what has been photographed, and when to turn it. */
-export function useCardAloud({side, photos, isFraming, frame, secondsToTurn}: CardInView) {
+export function useCardAnnouncements({side, photos, isFraming, frame, secondsToTurn}: CardInView) {
   const {t, lang} = useT();
   const say = (text: string) => AccessibilityInfo.announceForAccessibility(text);
 
