@@ -2,6 +2,7 @@
 export {CardCamera} from './capture/CardCamera';
 export {CheckChips} from './capture/CheckChips';
 export {cardAdvice, checkAloud} from './capture/cardAdvice';
+export type {CardPhotos, CardSide, CardSides} from './capture/cardSides';
 export {RetakePhotos} from './capture/RetakePhotos';
 export {TurnCardOverlay} from './capture/TurnCardOverlay';
 export * from './capture/useCardCapture';

@@ -4,7 +4,7 @@ import {useT} from '../../i18n';
 import type {LiveFrameCheck} from '../cardRead/photoChecks';
 import '../texts/capture';
 import {cardAdvice} from './cardAdvice';
-import type {CardPhotos, CardSide} from './useCardCapture';
+import type {CardPhotos, CardSide} from './cardSides';
 
 /** The advice may change with every frame, faster than a screen reader can say it. */
 const ADVICE_EVERY_MS = 2000;

@@ -1,24 +1,24 @@
 import {useEffect, useRef, useState} from 'react';
-import {discardSnapshot, prepareToRead} from '../../core/camera/visionBridge';
+import {prepareToRead} from '../../core/camera/visionBridge';
 import {type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {useMrzProbe} from '../cardRead/useMrzProbe';
-import {dropPhoto, keepPhoto, preparedPhoto} from '../photos/identityPhotos';
+import {dropPhoto} from '../photos/identityPhotos';
 import {framesNeeded as usualFrames} from './cardFrames';
+import {
+  addPhoto,
+  type CardSide,
+  countDown,
+  NO_PHOTOS,
+  removePhotos,
+  showSide,
+  stopCountdown,
+  turnToBack,
+} from './cardSides';
 import {useCardAnnouncements} from './useCardAnnouncements';
 import {useCardFrames} from './useCardFrames';
+import {useCardPhoto} from './useCardPhoto';
 
-/** One value for each side of a card. */
-export interface CardSides<Of = string> {
-  front: Of;
-  back: Of;
-}
-export type CardSide = keyof CardSides;
-/** The address of each side's photo, null until it is taken. A new photo always has a new address. */
-export type CardPhotos = CardSides<string | null>;
-
-const NO_PHOTOS: CardPhotos = {front: null, back: null};
-const SECONDS_TO_TURN_OVER = 5;
 /** Code lines that the preview showed this shortly before the photo belong to the same card. */
 const SAME_CARD_MS = 6000;
 const UNREADABLE_LIMIT = 2;
@@ -51,68 +51,31 @@ export function useCardCapture({
   onPutAway,
 }: CardCaptureOptions) {
   const {access, ask} = useCameraAccess('back', isShown);
-  const isSeen = useIsScreenVisible();
+  const isVisible = useIsScreenVisible();
   const cameraRef = useRef<CameraHandle>(null);
-  const [side, setSide] = useState<CardSide>('front');
-  const [photos, setPhotos] = useState(NO_PHOTOS);
-  const [secondsToTurn, setSecondsToTurn] = useState(0);
-  const [failure, setFailure] = useState<unknown>(null);
+  const [state, setState] = useState(NO_PHOTOS);
+  const {side, photos, secondsToTurn} = state;
   const [unreadable, setUnreadable] = useState<readonly string[]>([]);
-  // Each retake and each failed photo starts a new run. A photo from an earlier run is deleted when it arrives.
-  const [run, setRun] = useState(0);
-  const newestRun = useRef(0);
-  /** The run whose photo is being taken. */
-  const taking = useRef<number | null>(null);
+  const {run, failure, take, cancel} = useCardPhoto(cameraRef, check);
   const framingSince = useRef(0);
 
   // Start before the camera does: the text recognition is by far the largest download for a first card.
   useEffect(prepareToRead, []);
-  // A photo that arrives after the unmount is deleted: nobody would use it.
-  const isOpen = useRef(true);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
 
-  const isLive = isShown && isSeen && access === 'allowed' && photos[side] === null;
+  const isLive = isShown && isVisible && access === 'allowed' && photos[side] === null;
+  /** True while the camera looks for the card, but not while the member turns it over. */
   const isFraming = isLive && secondsToTurn === 0;
   useEffect(() => {
     if (isFraming) framingSince.current = Date.now();
   }, [isFraming, side, run]);
 
-  const beginAnew = () => {
-    newestRun.current += 1;
-    setRun(newestRun.current);
-  };
-
   const capture = async () => {
-    const camera = cameraRef.current;
-    const ownRun = newestRun.current;
-    const isTooLate = () => ownRun !== newestRun.current || !isOpen.current;
-    if (taking.current === ownRun || photos[side]) return;
-    // The camera may be gone at the last moment, for example because of a phone call.
-    if (!camera) return beginAnew();
-    taking.current = ownRun;
+    if (photos[side]) return;
     const framingMs = Date.now() - framingSince.current;
-    try {
-      const {path} = await camera.takePhoto();
-      if (isTooLate()) return discardSnapshot(path);
-      const photo = await keepPhoto(check, path);
-      if (isTooLate()) return dropPhoto(photo);
-      void preparedPhoto(photo);
-      setPhotos(current => ({...current, [side]: photo}));
-      setFailure(null);
-      if (side === 'front' && !photos.back) setSecondsToTurn(SECONDS_TO_TURN_OVER);
+    await take(photo => {
+      setState(current => addPhoto(current, side, photo));
       onPhoto?.(side, photo, framingMs);
-    } catch (error) {
-      if (isTooLate()) return;
-      beginAnew();
-      setFailure(error);
-    } finally {
-      if (taking.current === ownRun) taking.current = null;
-    }
+    });
   };
 
   const frames = useCardFrames({
@@ -128,31 +91,19 @@ export function useCardCapture({
 
   useEffect(() => {
     if (!secondsToTurn) return;
-    const timer = setTimeout(() => {
-      if (secondsToTurn === 1) setSide('back');
-      setSecondsToTurn(secondsToTurn - 1);
-    }, 1000);
+    const timer = setTimeout(() => setState(countDown), 1000);
     return () => clearTimeout(timer);
   }, [secondsToTurn]);
 
-  useEffect(() => {
-    if (!photos.front && !photos.back) setSide('front');
-  }, [photos]);
-
-  const putAway = (...sides: [CardSide, ...CardSide[]]) => {
+  const retake = (...sides: [CardSide, ...CardSide[]]) => {
     probe.forget();
     for (const taken of sides) {
       if (!photos[taken]) continue;
       onPutAway?.(taken);
       dropPhoto(photos[taken]);
     }
-    beginAnew();
-    // With `photos` instead of `current`, a second refusal before the next re-render would bring back the
-    // first photo.
-    setPhotos(current => ({...current, ...Object.fromEntries(sides.map(taken => [taken, null]))}));
-    setSide(sides[0]);
-    setSecondsToTurn(0);
-    setFailure(null);
+    cancel();
+    setState(current => removePhotos(current, sides));
   };
 
   return {
@@ -188,19 +139,14 @@ export function useCardCapture({
 
     capture,
     /** Shows a side once there is any photo. For a side without a photo, the camera opens. */
-    showSide: (wanted: CardSide) => {
-      if (photos.front || photos.back) setSide(wanted);
-    },
+    showSide: (wanted: CardSide) => setState(current => showSide(current, wanted)),
     /** Cancels the automatic turn to the back: the side in view stays until the member switches. */
-    stayOnSide: () => setSecondsToTurn(0),
-    scanBackNow: () => {
-      setSecondsToTurn(0);
-      setSide('back');
-    },
-    retake: (again: CardSide) => putAway(again),
+    stayOnSide: () => setState(stopCountdown),
+    scanBackNow: () => setState(turnToBack),
+    retake: (again: CardSide) => retake(again),
     startOver: () => {
       setUnreadable([]);
-      putAway('front', 'back');
+      retake('front', 'back');
     },
   } as const;
 }

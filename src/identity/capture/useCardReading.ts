@@ -2,7 +2,8 @@ import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {type PhoneRead, phoneReadFrom, readMrzOnPhone} from '../cardRead/phoneRead';
 import {cardJudge, type DocumentPhotoCheck} from '../cardRead/photoChecks';
 import {preparedPhoto} from '../photos/identityPhotos';
-import type {CardCapture, CardSide} from './useCardCapture';
+import type {CardSide} from './cardSides';
+import type {CardCapture} from './useCardCapture';
 
 export interface PhotoVerdict {
   isChecking: boolean;

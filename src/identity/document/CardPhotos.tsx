@@ -14,8 +14,8 @@ import {
   space,
   Txt,
 } from '../../ui';
+import type {CardSide} from '../capture/cardSides';
 import {RetakePhotos} from '../capture/RetakePhotos';
-import type {CardSide} from '../capture/useCardCapture';
 import {isNoRealCard, type PhotoVerdict} from '../capture/useCardReading';
 import {compareWithProfile, profileMismatchText} from '../cardRead/compareWithProfile';
 import {PhoneReadPanel} from '../cardRead/PhoneReadPanel';

@@ -1,6 +1,7 @@
 import {useT} from '../../i18n';
 import {SegmentSwitch} from '../../ui';
-import type {CardCapture, CardSide} from '../capture/useCardCapture';
+import type {CardSide} from '../capture/cardSides';
+import type {CardCapture} from '../capture/useCardCapture';
 import '../texts/document';
 
 export function SideSwitch({card: {side, photos, showSide}}: {card: CardCapture}) {

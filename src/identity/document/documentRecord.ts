@@ -1,6 +1,6 @@
 import {nowIso} from '../../core/clock';
 import type {UserProfile} from '../../core/session/UserProfile';
-import type {CardPhotos} from '../capture/useCardCapture';
+import type {CardPhotos} from '../capture/cardSides';
 import type {CardReading} from '../capture/useCardReading';
 import {compareWithProfile} from '../cardRead/compareWithProfile';
 import {deviceReadPayload} from '../cardRead/phoneRead';

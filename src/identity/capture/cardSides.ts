@@ -1,0 +1,49 @@
+/** One value for each side of a card. */
+export interface CardSides<Of = string> {
+  front: Of;
+  back: Of;
+}
+export type CardSide = keyof CardSides;
+/** The address of each side's photo, null until it is taken. A new photo always has a new address. */
+export type CardPhotos = CardSides<string | null>;
+
+/** Which side of her card the member photographs or looks at, and the photos taken so far. */
+export interface CaptureState {
+  side: CardSide;
+  photos: CardPhotos;
+  /** Above 0 while the member turns her card over. */
+  secondsToTurn: number;
+}
+
+const SECONDS_TO_TURN_OVER = 5;
+export const NO_PHOTOS: CaptureState = {side: 'front', photos: {front: null, back: null}, secondsToTurn: 0};
+
+const hasPhoto = ({front, back}: CardPhotos) => front !== null || back !== null;
+
+/** Adds a photo. If it shows the front and the back is missing, the member gets some seconds to turn her card over. */
+export function addPhoto(state: CaptureState, side: CardSide, photo: string): CaptureState {
+  const photos = {...state.photos, [side]: photo};
+  const mustTurn = side === 'front' && photos.back === null;
+  return {...state, photos, secondsToTurn: mustTurn ? SECONDS_TO_TURN_OVER : state.secondsToTurn};
+}
+
+/** Takes one second off the countdown. When it ends, the back is next. */
+export function countDown(state: CaptureState): CaptureState {
+  if (state.secondsToTurn === 0) return state;
+  return state.secondsToTurn === 1 ? turnToBack(state) : {...state, secondsToTurn: state.secondsToTurn - 1};
+}
+
+export const turnToBack = (state: CaptureState): CaptureState => ({...state, side: 'back', secondsToTurn: 0});
+
+export const stopCountdown = (state: CaptureState): CaptureState => ({...state, secondsToTurn: 0});
+
+/** Shows a side. As long as there is no photo, only the front can be shown: it is always photographed first. */
+export const showSide = (state: CaptureState, side: CardSide): CaptureState =>
+  hasPhoto(state.photos) ? {...state, side} : state;
+
+/** Removes the photos of these sides, and shows the first of them again. */
+export function removePhotos(state: CaptureState, sides: readonly [CardSide, ...CardSide[]]): CaptureState {
+  const photos = {...state.photos};
+  for (const side of sides) photos[side] = null;
+  return {side: hasPhoto(photos) ? sides[0] : 'front', photos, secondsToTurn: 0};
+}
