@@ -4,7 +4,7 @@ import {restAfterFailures} from '../../platform/backoff';
 import type {CameraHandle} from '../../platform/camera';
 import {type MrzRead, readMrz} from './readMrz';
 
-/** "found" means that the code lines are in view, but can't be read without doubt yet. */
+/** "found" means that the code lines are in view, but haven't been read without an error yet. */
 export type MrzProbeStatus = 'off' | 'looking' | 'found' | 'read';
 
 export interface MrzProbeHit {

@@ -71,7 +71,7 @@ export function fallbackOffer(
   {failedTries, failureReason = '', unavailable}: Tries,
 ): 'primary' | 'button' | 'link' | 'none' {
   if (state === 'unavailable') return unavailable === 'no_fingerprints' ? 'button' : 'primary';
-  // Back from the phone's settings, the member may try again, but needn't.
+  // The member has been in the phone's settings since. She can try again, or go on without a fingerprint.
   if (state === 'ready' && unavailable) return 'button';
   if (state !== 'failed') return 'none';
   return failedTries >= 2 || failureReason.startsWith('lockout') ? 'button' : 'link';

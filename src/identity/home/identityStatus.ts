@@ -25,7 +25,7 @@ export interface IdentityStatus {
   /** True if an officer has requested changes: every step may then be repeated. */
   changesRequested: boolean;
   summary: StepSummary;
-  /** True while neither the server nor the phone has said which steps are done. */
+  /** True while it isn't known which steps are done. */
   unknown: boolean;
   stepsLeft: number | null;
 }

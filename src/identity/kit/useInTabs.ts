@@ -3,8 +3,8 @@ import {useContext} from 'react';
 import {useTabBarHidden} from '../../ui';
 
 /**
- * Returns whether the tab bar lies below this screen. If not, the screen itself keeps the phone's bottom edge
- * clear.
+ * Returns whether the tab bar is shown below this screen. If not, the screen itself leaves the phone's bottom edge
+ * free.
  */
 export function useInTabs(): boolean {
   const navigation = useContext(NavigationContext);

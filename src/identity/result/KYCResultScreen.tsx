@@ -24,7 +24,10 @@ import {useSubmission} from './useSubmission';
 /** Phases before the session is sent, in which going back stops the send. */
 const STOPPABLE_PHASES = ['waiting', 'uploadsFailed', 'confirming', 'missing'];
 const SENT_PHASES = ['submitting', 'result'];
-/** The heading of each new page gets the focus. Phases with the same name are one page: a short wait moves no focus. */
+/**
+ * The heading of each new page gets the focus. Phases with the same name are one page, so that a short wait doesn't
+ * move it.
+ */
 const PAGES = {
   loading: 'review',
   noSession: 'review',

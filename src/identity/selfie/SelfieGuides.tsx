@@ -7,7 +7,7 @@ import {useMeasuredSize} from '../../ui/useMeasuredSize';
 import '../texts/selfie';
 
 const LABEL = {width: 140, above: 34};
-/** The height of the line at the top. Labels that would overlap it are left out. */
+/** The height of the advice at the top. Labels that would overlap it are left out. */
 const TOP_LINE_HEIGHT = 48;
 /** The oval's share of the guides' width. */
 const OVAL_WIDTH_SHARE = 0.36;

@@ -17,7 +17,7 @@ export function phaseTimer(start = Date.now()) {
       laps[name] = (laps[name] ?? 0) + passed;
       return passed;
     },
-    /** Leaves out the time since the last mark, from the parts and the total. */
+    /** Leaves out the time since the last part ended: it counts neither for a part nor for the total. */
     idle() {
       idleMs += sinceMark();
     },
