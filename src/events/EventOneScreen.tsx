@@ -21,7 +21,7 @@ import {
   space,
   Txt,
 } from '../ui';
-import {EventPill, standingOf} from './EventPill';
+import {EventPill, statusOf} from './EventPill';
 import {eventsApi} from './eventsApi';
 import {type PartyEvent, readEvent, typeWord} from './records';
 import {useEvents} from './useEvents';
@@ -29,7 +29,7 @@ import {useEvents} from './useEvents';
 /** One event, and the member's reply to it. */
 export function EventOneScreen() {
   const {eventId} = useParams('EventOne');
-  // A tapped notification can open another event on this same page: the key drops the state of the one before.
+  // A tapped notification can open another event on this same page. The key then resets the page's state.
   return <EventPage key={eventId} eventId={eventId} />;
 }
 
@@ -61,8 +61,8 @@ function EventPage({eventId}: {eventId: string}) {
       answer => {
         const changed = readEvent(answer);
         update(shown => shown.map(known => (known.id === changed.id ? changed : known)));
-        const spoken = standingOf(changed)?.label ?? (going ? null : 'Your reply is cancelled');
-        if (spoken) AccessibilityInfo.announceForAccessibility(spoken);
+        const announcement = statusOf(changed)?.label ?? (going ? null : 'Your reply is cancelled');
+        if (announcement) AccessibilityInfo.announceForAccessibility(announcement);
         void refresh();
       },
       reason => {

@@ -16,7 +16,7 @@ import {type DelegatePass, hasExpired, readPass} from './records';
 /** Shows a delegate's pass for the door, also without signal. */
 export function EventPassScreen() {
   const {eventId} = useParams('EventPass');
-  // A tapped notification can open another pass on this same page: the key drops the state of the one before.
+  // A tapped notification can open another pass on this same page. The key then resets the page's state.
   return <PassPage key={eventId} eventId={eventId} />;
 }
 
@@ -28,15 +28,15 @@ function PassPage({eventId}: {eventId: string}) {
   );
   useRefreshOnFocus(reload);
   useRetryOnError(error, reload);
-  // Hides a withdrawn pass, and a cached one that has expired: no door would accept them.
-  const isOver = isRefused || (data !== null && cachedAt !== null && hasExpired(data, now()));
-  const pass = isOver ? null : data;
+  // A withdrawn pass, and a cached one that has expired, are hidden: no door would accept them.
+  const isInvalid = isRefused || (data !== null && cachedAt !== null && hasExpired(data, now()));
+  const pass = isInvalid ? null : data;
   useScreenOn(useIsFocused() && pass !== null);
 
   return (
     <StackPage title="My pass">
       {pass ? (
-        <Pass pass={pass} isKept={error != null} />
+        <Pass pass={pass} isCached={error != null} />
       ) : error ? (
         <FailedState
           title="Your pass did not load"
@@ -50,7 +50,7 @@ function PassPage({eventId}: {eventId: string}) {
   );
 }
 
-function Pass({pass, isKept}: {pass: DelegatePass; isKept: boolean}) {
+function Pass({pass, isCached}: {pass: DelegatePass; isCached: boolean}) {
   const {token, name, memberNumber, label, doorCode, accreditedAt, eventTitle, startsAt, venue} = pass;
   const details = [memberNumber, label].filter(Boolean).join(' · ');
   return (
@@ -76,7 +76,7 @@ function Pass({pass, isKept}: {pass: DelegatePass; isKept: boolean}) {
       </Card>
       <PageTitle title={eventTitle} line={[fmtKenyanDayTime(startsAt), venue].filter(Boolean).join(' · ')} />
       <Txt>One pass, one entry. Do not share it.</Txt>
-      {isKept && <Txt color={color.slate}>No signal: this is the pass kept on your phone.</Txt>}
+      {isCached && <Txt color={color.slate}>No signal: this is the pass kept on your phone.</Txt>}
     </>
   );
 }

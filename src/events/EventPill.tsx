@@ -1,8 +1,8 @@
 import {Pill} from '../ui';
 import type {PartyEvent} from './records';
 
-/** Returns the label for the member's part in an event; null if she hasn't replied. */
-export function standingOf({isCancelled, delegate, myRsvp}: PartyEvent) {
+/** Returns what the pill shows: the member's part in an event. Null if she hasn't replied. */
+export function statusOf({isCancelled, delegate, myRsvp}: PartyEvent) {
   if (isCancelled) return {label: 'Cancelled', tone: 'signal'} as const;
   if (delegate) return {label: 'Delegate', tone: 'ink', icon: 'id-card'} as const;
   if (myRsvp === 'GOING') return {label: 'Going', tone: 'ok', icon: 'check'} as const;
@@ -10,6 +10,6 @@ export function standingOf({isCancelled, delegate, myRsvp}: PartyEvent) {
 }
 
 export function EventPill({event}: {event: PartyEvent}) {
-  const standing = standingOf(event);
-  return standing && <Pill {...standing} />;
+  const status = statusOf(event);
+  return status && <Pill {...status} />;
 }

@@ -4,7 +4,7 @@ import {StackPage} from '../core/navigation/StackPage';
 import {LastUpdatedNote} from '../core/requests/LastUpdatedNote';
 import {fmtKenyanDayTime} from '../i18n/dates';
 import {EmptyState, FailedState, ListRow, SkeletonCard, useIsNarrow} from '../ui';
-import {EventPill, standingOf} from './EventPill';
+import {EventPill, statusOf} from './EventPill';
 import {type PartyEvent, typeWord} from './records';
 import {useEvents} from './useEvents';
 
@@ -34,17 +34,17 @@ function EventRow({event}: {event: PartyEvent}) {
   const navigation = useNavigation();
   const {id, title, startsAt, venue, delegate} = event;
   const isNarrow = useIsNarrow();
-  const standing = standingOf(event)?.label;
-  const place = [fmtKenyanDayTime(startsAt), venue].filter(Boolean).join(' · ');
+  const status = statusOf(event)?.label;
+  const whenAndWhere = [fmtKenyanDayTime(startsAt), venue].filter(Boolean).join(' · ');
   return (
     <ListRow
       size="large"
       icon={delegate ? 'id-card' : 'clock'}
       tone={delegate ? 'ink' : 'green'}
-      eyebrow={[typeWord(event), isNarrow && standing !== 'Delegate' && standing].filter(Boolean).join(' · ')}
+      eyebrow={[typeWord(event), isNarrow && status !== 'Delegate' && status].filter(Boolean).join(' · ')}
       title={title}
-      subtitle={place}
-      accessibilityLabel={[typeWord(event), title, place, standing].filter(Boolean).join(', ')}
+      subtitle={whenAndWhere}
+      accessibilityLabel={[typeWord(event), title, whenAndWhere, status].filter(Boolean).join(', ')}
       trailing={!isNarrow && <EventPill event={event} />}
       onPress={() => navigation.navigate('EventOne', {eventId: id})}
     />

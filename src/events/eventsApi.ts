@@ -3,16 +3,16 @@ import {apiClient} from '../core/api/apiClient';
 
 const PASS_TIMEOUT_MS = 8000;
 
-const ofEvent = (eventId: string) => `/events/me/${encodeURIComponent(eventId)}`;
+const eventPath = (eventId: string) => `/events/me/${encodeURIComponent(eventId)}`;
 
 /** The member's events, her replies and her passes. */
 export const eventsApi = {
   mine: () => apiClient.call('GET', '/events/me'),
   /** The server decides between a place and the waiting list. */
-  rsvp: (eventId: string) => apiClient.change('POST', `${ofEvent(eventId)}/rsvp`, {source: 'APP'}),
-  cancel: (eventId: string) => apiClient.change('DELETE', `${ofEvent(eventId)}/rsvp`),
+  rsvp: (eventId: string) => apiClient.change('POST', `${eventPath(eventId)}/rsvp`, {source: 'APP'}),
+  cancel: (eventId: string) => apiClient.change('DELETE', `${eventPath(eventId)}/rsvp`),
   pass: (eventId: string) =>
     apiClient
-      .call('GET', `${ofEvent(eventId)}/pass`, undefined, {timeoutMs: PASS_TIMEOUT_MS})
+      .call('GET', `${eventPath(eventId)}/pass`, undefined, {timeoutMs: PASS_TIMEOUT_MS})
       .then(rejectEmpty),
 };

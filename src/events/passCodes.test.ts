@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {delegateIdOf, normaliseDoorCode, PASS_PREFIX, passFromScan} from './passCodes';
+import {delegateIdOf, normaliseDoorCode, PASS_PREFIX, tokenFromScan} from './passCodes';
 
 /** A 1, then the sixteen bytes of the delegate's id, then zeros. */
 const PAYLOAD = 'ARAREhMUFRYXGBkQERITFBUAAAAAAAAAAAAAAAAAAAAAAAAAAAAA';
@@ -21,7 +21,7 @@ test.each([
   ['', false],
   [null, false],
 ])('%s is a pass: %s', (value, isPass) => {
-  expect(passFromScan(value)).toBe(isPass ? value!.trim() : null);
+  expect(tokenFromScan(value)).toBe(isPass ? value!.trim() : null);
   expect(delegateIdOf(value)).toBe(isPass ? '10111213-1415-1617-1819-101112131415' : null);
 });
 

@@ -3,7 +3,7 @@ import {CodeScanner} from '../../core/camera/CodeScanner';
 import {useParams} from '../../core/navigation/useParams';
 import {useWhenFocused} from '../../core/navigation/useWhenFocused';
 import {useAuthStore} from '../../core/session/session';
-import {passFromScan} from '../passCodes';
+import {tokenFromScan} from '../passCodes';
 import {submitScan} from './submitScan';
 
 /** Scans one pass. The door's page shows the answer. */
@@ -11,17 +11,17 @@ export function DoorScanScreen() {
   const navigation = useNavigation();
   const params = useParams('DoorScan');
   const orgId = useAuthStore(session => session.user?.organizationId ?? '');
-  const end = useWhenFocused(navigation.goBack);
+  const goBack = useWhenFocused(navigation.goBack);
   const check = async (token: string) => {
     await submitScan({orgId, ...params}, {token});
-    end();
+    goBack();
   };
   return (
     <CodeScanner
       title="Scan the pass"
       flashOff
       label="Delegate pass"
-      read={passFromScan}
+      read={tokenFromScan}
       onRead={check}
       lines={{
         point: 'Point at the QR code on the pass.',

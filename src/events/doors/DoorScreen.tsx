@@ -10,13 +10,13 @@ import {useAuthStore} from '../../core/session/session';
 import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {ActionButton, Button, Card, Figure, PageTitle, Pill, space, TextField, Txt} from '../../ui';
 import {normaliseDoorCode} from '../passCodes';
-import {type PassAnswer, showedAnswer} from './accredit';
+import {markAnswerSeen, type PassAnswer} from './accredit';
 import {DoorAnswer} from './DoorAnswer';
-import {type DoorBoard, loadBoard} from './records';
+import {type DoorStatus, loadDoorStatus} from './records';
 import {submitScan, takeAnswer, useScanAnswer} from './submitScan';
 import {useSavedScans} from './useSavedScans';
 
-const EVERY_MS = 5000;
+const REFRESH_EVERY_MS = 5000;
 const LONGEST_CODE = 12;
 
 /** Shows one door: how many are in, the answer to the last pass, and the two ways to check a pass. */
@@ -24,7 +24,7 @@ export function DoorScreen() {
   const navigation = useNavigation();
   const {eventId, title} = useParams('Door');
   const orgId = useAuthStore(session => session.user?.organizationId ?? '');
-  const {board, noSignal, reload} = useBoard(orgId, eventId);
+  const {status, noSignal, reload} = useDoorStatus(orgId, eventId);
   const answer = useShownAnswer(eventId);
 
   return (
@@ -41,9 +41,11 @@ export function DoorScreen() {
         />
       }
     >
-      <Count board={board} noSignal={noSignal} eventId={eventId} />
+      <DoorStatusCard status={status} noSignal={noSignal} eventId={eventId} />
       {answer && <DoorAnswer key={answer.number} answer={answer} />}
-      <TypedCode onCheck={code => submitScan({orgId, eventId, title}, {code}).finally(() => void reload())} />
+      <DoorCodeField
+        onCheck={code => submitScan({orgId, eventId, title}, {code}).finally(() => void reload())}
+      />
     </StackPage>
   );
 }
@@ -51,61 +53,62 @@ export function DoorScreen() {
 /**
  * Loads the door's count every few seconds, because other phones let people in too, and after a saved scan was sent.
  */
-function useBoard(orgId: string, eventId: string) {
-  const {data: board, error, reload} = useRemote(() => loadBoard(orgId, eventId));
-  useRefreshOnFocus(reload, {everyMs: EVERY_MS});
+function useDoorStatus(orgId: string, eventId: string) {
+  const {data: status, error, reload} = useRemote(() => loadDoorStatus(orgId, eventId));
+  useRefreshOnFocus(reload, {everyMs: REFRESH_EVERY_MS});
   const {waiting} = useSavedScans(eventId);
-  const isSeen = useIsScreenVisible();
+  const isVisible = useIsScreenVisible();
   useEffect(() => {
-    if (isSeen && board) void reload();
+    if (isVisible && status) void reload();
   }, [waiting]);
-  return {board, noSignal: error !== null, reload};
+  return {status, noSignal: error !== null, reload};
 }
 
-/** Returns the last answer. One that comes while another page is in front is shown when the officer returns. */
+/** Returns the latest answer. If it came while another page was in front, it's shown when the officer returns. */
 function useShownAnswer(eventId: string) {
   const isFocused = useIsFocused();
   const latest = useScanAnswer(({latest}) => latest);
-  /** Numbered, so that each answer is read out and scrolled into view, even if it says the same as the last one. */
+  /** With its number as `key`, each answer is read out and scrolled into view, even if it says the same as the last. */
   const [answer, setAnswer] = useState<(PassAnswer & {number: number}) | null>(null);
   useEffect(() => {
     const taken = isFocused && latest && takeAnswer(eventId);
     if (taken) setAnswer(before => ({...taken, number: (before?.number ?? 0) + 1}));
   }, [isFocused, latest, eventId]);
 
-  // An answer that comes while the phone is locked is still unread, and the phone may end the app before it is read.
-  const isSeen = useIsScreenVisible();
-  const read = useRef(0);
+  // While the phone is locked, nobody reads the answer, and the phone may end the app. So the answer isn't marked as
+  // seen yet: after a restart, the same pass gets it again.
+  const isVisible = useIsScreenVisible();
+  const lastRead = useRef(0);
   useEffect(() => {
-    if (!answer || !isSeen || read.current === answer.number) return;
-    read.current = answer.number;
-    void showedAnswer(eventId, answer);
-  }, [answer, isSeen, eventId]);
+    if (!answer || !isVisible || lastRead.current === answer.number) return;
+    lastRead.current = answer.number;
+    void markAnswerSeen(eventId, answer);
+  }, [answer, isVisible, eventId]);
   return answer;
 }
 
-interface CountProps {
-  board: DoorBoard | null;
+interface DoorStatusCardProps {
+  status: DoorStatus | null;
   noSignal: boolean;
   eventId: string;
 }
 
-function Count({board, noSignal, eventId}: CountProps) {
+function DoorStatusCard({status, noSignal, eventId}: DoorStatusCardProps) {
   const saved = useSavedScans(eventId);
-  const usedTwice = Math.max(saved.conflicts, board?.conflicts ?? 0);
+  const usedTwice = Math.max(saved.conflicts, status?.conflicts ?? 0);
   return (
     <Card tone="strong" style={styles.count}>
       <Figure
         size="xl"
         accessibilityLabel={
-          board ? `${board.accredited} of ${board.delegates} delegates in` : 'Reading the count'
+          status ? `${status.accredited} of ${status.delegates} delegates in` : 'Reading the count'
         }
       >
-        {board ? `${board.accredited} / ${board.delegates}` : '…'}
+        {status ? `${status.accredited} / ${status.delegates}` : '…'}
       </Figure>
       <Txt variant="bodyL">delegates in</Txt>
       <View style={styles.pills}>
-        {board?.isClosed && <Pill tone="amber" label="Door closed" />}
+        {status?.isClosed && <Pill tone="amber" label="Door closed" />}
         {noSignal && <Pill tone="amber" icon="alert" label="No signal" />}
         {saved.waiting > 0 && <Pill tone="ink" icon="clock" label={`${saved.waiting} saved on phone`} />}
         {usedTwice > 0 && <Pill tone="signal" label={`${usedTwice} used twice`} />}
@@ -115,7 +118,7 @@ function Count({board, noSignal, eventId}: CountProps) {
 }
 
 /** A field for the door code, for a pass that the camera can't read. */
-function TypedCode({onCheck}: {onCheck: (code: string) => Promise<PassAnswer>}) {
+function DoorCodeField({onCheck}: {onCheck: (code: string) => Promise<PassAnswer>}) {
   const [typed, setTyped] = useState('');
   const {busy, send} = useRequest();
   const isCode = normaliseDoorCode(typed) !== null;
@@ -123,7 +126,7 @@ function TypedCode({onCheck}: {onCheck: (code: string) => Promise<PassAnswer>}) 
     isCode &&
     send(
       () => onCheck(typed),
-      // The code stays if there was no answer about its pass. So does another code that was typed meanwhile.
+      // If the check itself has failed, the code stays for another try. So does a code that was typed meanwhile.
       ({passes}) => passes.length > 0 && setTyped(now => (now === typed ? '' : now)),
     );
   return (

@@ -2,7 +2,7 @@ import {beforeEach, expect, test} from 'vitest';
 import {practice} from '../../../server/testing';
 import {listJobs, retryNow} from '../../core/queue/jobQueue';
 import {AsyncStorage} from '../../platform/AsyncStorage';
-import {ACCREDIT_JOB, accredit, showedAnswer} from './accredit';
+import {ACCREDIT_JOB, accredit, markAnswerSeen} from './accredit';
 import {forgetDoorsInMemory} from './doorMemory';
 
 beforeEach(async () => {
@@ -25,14 +25,14 @@ async function atTheDoor() {
     /** Scans a pass and shows the officer the answer. */
     scanAndShow: async (pass: {token: string} | {code: string}) => {
       const answer = await scan(pass);
-      await showedAnswer(event.id, answer);
+      await markAnswerSeen(event.id, answer);
       return answer.outcome;
     },
     outcomeOf: async (pass: {token: string} | {code: string}) => (await scan(pass)).outcome,
   };
 }
 
-test('a pass lets one person in, and the phone still knows so after a restart', async () => {
+test('a pass lets one person in, and the phone still knows that after a restart', async () => {
   const {scan, scanAndShow, amina, event, requestsTo} = await atTheDoor();
   expect(await scan(amina)).toMatchObject({
     outcome: 'ACCREDITED',

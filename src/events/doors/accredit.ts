@@ -5,25 +5,26 @@ import {enqueue, listJobs} from '../../core/queue/jobQueue';
 import {asRecord} from '../../core/readers';
 import {currentOwner} from '../../core/session/WorkOwner';
 import {delegateIdOf, normaliseDoorCode} from '../passCodes';
-import {answerWasSeen, openScansBeside, scanOf, wasLetInHere} from './doorMemory';
+import {markScansSeen, otherOpenScans, scanFieldsFor, wasLetInHere} from './doorMemory';
 import {type AccreditAnswer, doorPath, readAccreditAnswer} from './records';
 
 export const ACCREDIT_JOB = 'ev.accredit';
-/** Nobody waits longer than this at a door: the scan is saved instead. */
+/** After this time the scan is saved instead, so that the delegate needn't wait longer. */
 const SCAN_TIMEOUT_MS = 6000;
 
 /** A scanned pass, or a door code as typed. */
 export type Scan = {token: string} | {code: string};
 
-/** An answer, with the pass that it is about: its token, its door code, or both. */
 export interface PassAnswer extends AccreditAnswer {
+  /** The pass that the answer is about: the delegate's id, `code:` and the door code, or both. */
   passes: string[];
 }
 
 /** The outcomes after which the person is inside. */
 const LET_IN = ['ACCREDITED', 'DUPLICATE', 'SAVED'];
 
-const byPhone = (outcome: string, message: string, ...passes: string[]): PassAnswer => ({
+/** Returns an answer by the phone itself, without the server. */
+const localAnswer = (outcome: string, message: string, ...passes: string[]): PassAnswer => ({
   outcome,
   message,
   delegate: null,
@@ -33,7 +34,7 @@ const byPhone = (outcome: string, message: string, ...passes: string[]): PassAns
 const isSameDelegate = (one: AccreditAnswer['delegate'], other: AccreditAnswer['delegate']) =>
   one !== null && one.name === other?.name && one.label === other.label;
 
-/** True if no response came, or none that judges the scan. */
+/** True if the server hasn't judged the scan: no response came, or only a passing failure such as a 503. */
 export function isOfflineError(failure: unknown) {
   const {statusCode, status} = asRecord(failure);
   const code = Number(statusCode ?? status ?? 0);
@@ -44,37 +45,38 @@ const askServer = async (path: string, fields: object) =>
   readAccreditAnswer(rejectEmpty(await apiClient.call('POST', path, fields, {timeoutMs: SCAN_TIMEOUT_MS})));
 
 /**
- * Returns the first answer to an earlier scan of the same person, if the officer hasn't seen it. When an answer takes
- * too long she types the pass's code instead, and "Already in" would turn away the person whom she is just letting in.
- * The phone can't tell whose a code is, so it sends all such scans again: the server repeats its first answers.
+ * When the server says "Already in", this phone itself may have let the delegate in, by a scan whose answer the officer
+ * hasn't seen: she types the pass's code if the scan takes long. "Already in" would then turn away a delegate who is
+ * still outside. Returns what to show instead, or null. The phone can't tell whose code was typed, so it sends all such
+ * scans again, and the server repeats its first answer to each.
  */
-async function answerToOwnScan(
+async function answerToEarlierScan(
   path: string,
   eventId: string,
   pass: string,
   answer: AccreditAnswer,
   startedAt: number,
 ): Promise<PassAnswer | null> {
-  const scans = await openScansBeside(eventId, pass, startedAt);
+  const scans = await otherOpenScans(eventId, pass, startedAt);
   const firstAnswers = await Promise.all(scans.map(({fields}) => askServer(path, fields)));
-  const at = firstAnswers.findIndex(
+  const index = firstAnswers.findIndex(
     ({outcome, delegate}) => outcome === 'ACCREDITED' && isSameDelegate(delegate, answer.delegate),
   );
-  const scan = scans[at];
+  const scan = scans[index];
   if (!scan) return null;
-  // If the officer has already read that the scan is saved, its delegate may have gone in.
+  // If the officer has already read "Saved on phone" for that scan, the delegate may have gone in since.
   return scan.seen && scan.seen.at < startedAt
     ? {...answer, message: 'Your saved scan of this pass has counted. It lets in one person.', passes: [pass]}
-    : {...firstAnswers[at]!, passes: [pass, scan.pass]};
+    : {...firstAnswers[index]!, passes: [pass, scan.pass]};
 }
 
-/** Scans on their way. If the camera reads the same pass again, it gets the same answer. */
+/** The scans being checked now. If the camera reads the same pass again meanwhile, it gets the same answer. */
 // biome-ignore lint/plugin/heldInMemory: a pass gets one answer, whichever officer holds the door's phone.
 const underWay = new Map<string, Promise<PassAnswer>>();
 
 /**
- * Asks whether a delegate may come in. Without signal the scan is saved and sent later. Whoever shows the answer
- * calls `showedAnswer`.
+ * Asks whether a delegate may come in. Without signal the scan is saved and sent later. The caller must call
+ * `markAnswerSeen` once the officer sees the answer.
  */
 export async function accredit(
   orgId: string,
@@ -85,19 +87,19 @@ export async function accredit(
   const owner = currentOwner();
   const code = 'code' in scan ? normaliseDoorCode(scan.code) : null;
   const pass = 'token' in scan ? delegateIdOf(scan.token) : code && `code:${code}`;
-  if (!pass) return byPhone('INVALID', 'Not a valid pass for this event.');
+  if (!pass) return localAnswer('INVALID', 'Not a valid pass for this event.');
   if (await wasLetInHere(eventId, pass)) {
-    return byPhone('SEEN_HERE', 'This phone already let this pass in. Do not let them in again.', pass);
+    return localAnswer('SEEN_HERE', 'This phone already let this pass in. Do not let them in again.', pass);
   }
 
-  const ask = async () => {
+  const check = async () => {
     const path = `${doorPath(orgId, eventId)}/accredit`;
     const startedAt = performance.now();
-    const fields = await scanOf(eventId, pass, 'token' in scan ? {token: scan.token} : {code: code!});
+    const fields = await scanFieldsFor(eventId, pass, 'token' in scan ? {token: scan.token} : {code: code!});
     try {
       const answer = await askServer(path, fields);
       const firstAnswer =
-        answer.outcome === 'DUPLICATE' && (await answerToOwnScan(path, eventId, pass, answer, startedAt));
+        answer.outcome === 'DUPLICATE' && (await answerToEarlierScan(path, eventId, pass, answer, startedAt));
       return firstAnswer || {...answer, passes: [pass]};
     } catch (failure) {
       if (!isOfflineError(failure)) throw failure;
@@ -118,20 +120,20 @@ export async function accredit(
       }
     } catch {
       const message = 'No signal, and this phone has no room to save the scan. Make room, then scan again.';
-      return byPhone('NOT_SAVED', message, pass);
+      return localAnswer('NOT_SAVED', message, pass);
     }
     const message = 'No signal. The scan is saved on this phone and checked when it is sent.';
-    return byPhone('SAVED', message, pass);
+    return localAnswer('SAVED', message, pass);
   };
 
-  const name = `${eventId} ${pass}`;
-  const answer = underWay.get(name) ?? ask().finally(() => underWay.delete(name));
-  underWay.set(name, answer);
+  const key = `${eventId} ${pass}`;
+  const answer = underWay.get(key) ?? check().finally(() => underWay.delete(key));
+  underWay.set(key, answer);
   return answer;
 }
 
 /** Notes that an officer has seen the answer. Until then the same pass gets the same answer again. */
-export async function showedAnswer(eventId: string, {passes, outcome}: PassAnswer) {
+export async function markAnswerSeen(eventId: string, {passes, outcome}: PassAnswer) {
   if (passes.length === 0 || outcome === 'NOT_SAVED') return;
-  await answerWasSeen(eventId, passes, LET_IN.includes(outcome), outcome === 'SAVED');
+  await markScansSeen(eventId, passes, LET_IN.includes(outcome), outcome === 'SAVED');
 }

@@ -2,11 +2,11 @@ import {asJson, asList, asRecord, asText, readFields, textOrNull} from '../../co
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {newScanId} from './scanId';
 
-const SEEN = 'qm.events.seen.v1.';
-const ASKED = 'qm.events.asked.v1.';
-const MOST_SEEN = 20_000;
+const LET_IN_KEY = 'qm.events.seen.v1.';
+const OPEN_SCANS_KEY = 'qm.events.asked.v1.';
+const MOST_LET_IN = 20_000;
 
-/** What the server is asked about a pass, by its token or its door code. */
+/** What the server receives for one scan. A delegate's pass is named by its token or its door code. */
 interface ScanFields {
   token?: string;
   code?: string;
@@ -14,99 +14,108 @@ interface ScanFields {
   deviceLabel: string;
 }
 
-interface AskedScan {
+interface OpenScan {
+  /** The delegate's id from the pass's token, or `code:` and the door code. */
   pass: string;
   fields: ScanFields;
-  /** When an officer saw the answer, and whether it said only that the scan is saved. */
+  /** When an officer saw the answer, and whether the answer said only that the scan is saved. */
   seen?: {at: number; wasSaved: boolean};
 }
 
-/** What a door's phone knows of one event's passes, whichever officer holds it. */
+/** What this phone remembers of one event's passes, whichever officer holds the phone. */
 interface DoorMemory {
   /** The passes that this phone has let in. */
-  seen: Set<string>;
-  /** The scans whose answer no officer has seen yet, and the one that was seen last. */
-  asked: AskedScan[];
+  letIn: Set<string>;
+  /** The scans whose answer no officer has seen yet, and those of the answer that was seen last. */
+  scans: OpenScan[];
 }
 
-/** Reads a stored scan, whose answer nobody has seen. Without its id the server would take it for another scan. */
-function readScan(kept: unknown): AskedScan | [] {
-  const {pass, fields} = asRecord(kept);
-  const {clientScanId, deviceLabel, ...how} = readFields(fields, {
+/** Reads a stored scan. One without its id is dropped, because the server would take it for a new scan. */
+function readScan(stored: unknown): OpenScan | [] {
+  const {pass, fields} = asRecord(stored);
+  const {clientScanId, deviceLabel, ...tokenOrCode} = readFields(fields, {
     token: textOrNull,
     code: textOrNull,
     clientScanId: textOrNull,
     deviceLabel: asText,
   });
   if (!asText(pass) || !clientScanId) return [];
-  return {pass: asText(pass), fields: {...how, clientScanId, deviceLabel: deviceLabel ?? ''}};
+  return {pass: asText(pass), fields: {...tokenOrCode, clientScanId, deviceLabel: deviceLabel ?? ''}};
 }
 
 // biome-ignore lint/plugin/heldInMemory: what this phone has let in counts for the next officer too.
 const memories = new Map<string, Promise<DoorMemory>>();
 
-const stored = (key: string) => AsyncStorage.getItem(key).then(asJson, () => null);
-// If storing fails, the value is still known until the app ends.
+const readStored = (key: string) => AsyncStorage.getItem(key).then(asJson, () => null);
+// If the value can't be stored, it is still in memory until the app ends.
 const store = (key: string, value: unknown) =>
   AsyncStorage.setItem(key, JSON.stringify(value)).catch(() => {});
 
-async function read(eventId: string): Promise<DoorMemory> {
-  const [seen, asked] = await Promise.all([stored(SEEN + eventId), stored(ASKED + eventId)]);
+async function readMemory(eventId: string): Promise<DoorMemory> {
+  const [letIn, scans] = await Promise.all([
+    readStored(LET_IN_KEY + eventId),
+    readStored(OPEN_SCANS_KEY + eventId),
+  ]);
   return {
-    seen: new Set(asList(seen).map(asText)),
-    asked: asList(asked).flatMap(readScan),
+    letIn: new Set(asList(letIn).map(asText)),
+    scans: asList(scans).flatMap(readScan),
   };
 }
 
 function memoryOf(eventId: string) {
-  const memory = memories.get(eventId) ?? read(eventId);
+  const memory = memories.get(eventId) ?? readMemory(eventId);
   memories.set(eventId, memory);
   return memory;
 }
 
-export const wasLetInHere = async (eventId: string, pass: string) => (await memoryOf(eventId)).seen.has(pass);
+export const wasLetInHere = async (eventId: string, pass: string) =>
+  (await memoryOf(eventId)).letIn.has(pass);
 
-const storeUnseen = (eventId: string, {asked}: DoorMemory) =>
+const storeUnseenScans = (eventId: string, {scans}: DoorMemory) =>
   store(
-    ASKED + eventId,
-    asked.filter(({seen}) => !seen),
+    OPEN_SCANS_KEY + eventId,
+    scans.filter(({seen}) => !seen),
   );
 
 /**
- * Returns the fields for asking the server about a pass. Until an officer has seen the answer the scan keeps its id,
- * also after a restart: the server then repeats its first answer instead of "Already in".
+ * Returns what to send to the server for a pass. Until an officer has seen the answer, each scan of the pass has the
+ * same id, even after a restart. So the server repeats its first answer, and doesn't say "Already in".
  */
-export async function scanOf(eventId: string, pass: string, how: {token: string} | {code: string}) {
+export async function scanFieldsFor(
+  eventId: string,
+  pass: string,
+  tokenOrCode: {token: string} | {code: string},
+) {
   const memory = await memoryOf(eventId);
-  const known = memory.asked.find(scan => scan.pass === pass && !scan.seen);
+  const known = memory.scans.find(scan => scan.pass === pass && !scan.seen);
   if (known) return known.fields;
-  const fields = {...how, clientScanId: newScanId(), deviceLabel: 'Quillmere app'};
-  memory.asked.push({pass, fields});
-  await storeUnseen(eventId, memory);
+  const fields = {...tokenOrCode, clientScanId: newScanId(), deviceLabel: 'Quillmere app'};
+  memory.scans.push({pass, fields});
+  await storeUnseenScans(eventId, memory);
   return fields;
 }
 
 /**
- * Returns the scans of other passes and codes that may be of the same person: those whose answer the officer hadn't
- * seen at the time `since`, or has seen only as "saved".
+ * Returns the earlier scans, by other tokens and codes, that may be of the same delegate: those whose answer the officer
+ * hadn't seen by the time `since`, or whose answer said only that the scan is saved.
  */
-export const openScansBeside = async (eventId: string, pass: string, since: number) =>
-  (await memoryOf(eventId)).asked.filter(
+export const otherOpenScans = async (eventId: string, pass: string, since: number) =>
+  (await memoryOf(eventId)).scans.filter(
     ({seen, ...scan}) => scan.pass !== pass && (!seen || seen.wasSaved || seen.at > since),
   );
 
-/** Notes that an officer has seen the answer: the next scan of this pass counts as a new one. */
-export async function answerWasSeen(eventId: string, passes: string[], letIn: boolean, wasSaved: boolean) {
+/** Notes that an officer has seen the answer about these passes. Their next scan counts as a new one. */
+export async function markScansSeen(eventId: string, passes: string[], wasLetIn: boolean, wasSaved: boolean) {
   const memory = await memoryOf(eventId);
-  if (letIn) {
-    for (const pass of passes) memory.seen.add(pass);
-    await store(SEEN + eventId, [...memory.seen].slice(-MOST_SEEN));
+  if (wasLetIn) {
+    for (const pass of passes) memory.letIn.add(pass);
+    await store(LET_IN_KEY + eventId, [...memory.letIn].slice(-MOST_LET_IN));
   }
   const at = performance.now();
-  memory.asked = memory.asked
+  memory.scans = memory.scans
     .filter(({seen}) => !seen)
     .map(scan => (passes.includes(scan.pass) ? {...scan, seen: {at, wasSaved}} : scan));
-  await storeUnseen(eventId, memory);
+  await storeUnseenScans(eventId, memory);
 }
 
 /** Forgets what is in memory, as a restart of the app does. */

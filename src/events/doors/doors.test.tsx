@@ -9,14 +9,14 @@ import {field, openScreen, press, says} from '../../app/testing';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {forgetDoorsInMemory} from './doorMemory';
 
-let bringBack = () => {};
+let restoreCamera = () => {};
 beforeEach(async () => {
   forgetDoorsInMemory();
   for (const key of await AsyncStorage.getAllKeys()) await AsyncStorage.removeItem(key);
 });
 afterEach(() => {
   cleanup();
-  bringBack();
+  restoreCamera();
 });
 
 async function openDoor() {
@@ -36,7 +36,7 @@ test('a pass held before the camera lets its delegate in', async () => {
   const picture = await pictureOfCode(token);
   const {delegates, world} = await openDoor();
   Object.assign(delegates[0]!, {token});
-  bringBack = replaceCamera(() => cameraBefore(picture));
+  restoreCamera = replaceCamera(() => cameraBefore(picture));
   await says('0 / 5');
   await press('button', 'Scan a pass');
   // The camera page and the code reader must load first.
@@ -50,7 +50,7 @@ test('while another app has the camera, the scanner offers to type the code, and
   const picture = await pictureOfCode(practice().world.events[0]!.delegates[0]!.token);
   const {route} = await openDoor();
   let isTaken = true;
-  bringBack = replaceCamera(() => {
+  restoreCamera = replaceCamera(() => {
     if (isTaken) throw new DOMException('Taken', 'NotReadableError');
     return cameraBefore(picture);
   });
@@ -64,7 +64,7 @@ test('while another app has the camera, the scanner offers to type the code, and
 test('an officer who opens another page while a pass is checked comes back to the door', async () => {
   const picture = await pictureOfCode(practice().world.events[0]!.delegates[0]!.token);
   const {world, trouble, navigation, route} = await openDoor();
-  bringBack = replaceCamera(() => cameraBefore(picture));
+  restoreCamera = replaceCamera(() => cameraBefore(picture));
   trouble('slow', {path: '/api/events/org', times: 9, seconds: 2});
   await press('button', 'Scan a pass');
   await screen.findByText('Checking…', undefined, {timeout: 40_000});
@@ -155,8 +155,8 @@ test('the door’s count isn’t loaded while the phone is locked, but at once w
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   const {event, world} = await openDoor();
   await says('0 / 5');
-  const asked = () => world.requests.filter(({path}) => path.endsWith('/accreditation')).length;
-  const before = asked();
+  const countRequests = () => world.requests.filter(({path}) => path.endsWith('/accreditation')).length;
+  const before = countRequests();
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
   document.dispatchEvent(new Event('visibilitychange'));
   vi.advanceTimersByTime(60_000);
@@ -164,7 +164,7 @@ test('the door’s count isn’t loaded while the phone is locked, but at once w
   visibility.mockRestore();
   document.dispatchEvent(new Event('visibilitychange'));
   await says('1 / 5');
-  expect(asked()).toBe(before + 1);
+  expect(countRequests()).toBe(before + 1);
 });
 
 test('a member who is no longer an officer doesn’t see "Accredit" in the settings', async () => {

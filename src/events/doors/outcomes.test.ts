@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import {ApiError} from '../../core/api/ApiError';
 import {isOfflineError} from './accredit';
-import {outcomeLook} from './outcomes';
+import {outcomeLabel} from './outcomes';
 import {newScanId} from './scanId';
 
 test.each([
@@ -15,7 +15,7 @@ test.each([
   ['toString', 'Not a valid pass', 'bad'],
   [undefined, 'Not a valid pass', 'bad'],
 ])('the outcome %s is shown as "%s"', (outcome, title, tone) =>
-  expect(outcomeLook(outcome)).toEqual({title, tone}),
+  expect(outcomeLabel(outcome)).toEqual({title, tone}),
 );
 
 test.each([

@@ -1,10 +1,10 @@
-/** How one answer at the door looks to the officer. */
-export interface OutcomeLook {
+/** How the officer sees one answer at the door. */
+export interface OutcomeLabel {
   title: string;
   tone: 'ok' | 'warn' | 'bad' | 'wait';
 }
 
-const LOOKS: Record<string, OutcomeLook> = {
+const LABELS: Record<string, OutcomeLabel> = {
   ACCREDITED: {title: 'Let them in', tone: 'ok'},
   DUPLICATE: {title: 'Already in', tone: 'warn'},
   CONFLICT: {title: 'Pass used twice', tone: 'bad'},
@@ -19,8 +19,8 @@ const LOOKS: Record<string, OutcomeLook> = {
   NOT_SAVED: {title: 'Scan not saved', tone: 'warn'},
 };
 
-export const outcomeLook = (outcome: string | null | undefined): OutcomeLook =>
-  (outcome && Object.hasOwn(LOOKS, outcome) ? LOOKS[outcome] : null) ?? {
+export const outcomeLabel = (outcome: string | null | undefined): OutcomeLabel =>
+  (outcome && Object.hasOwn(LABELS, outcome) ? LABELS[outcome] : null) ?? {
     title: 'Not a valid pass',
     tone: 'bad',
   };

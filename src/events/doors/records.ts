@@ -4,7 +4,7 @@ import {asList, asNumber, asRecord, asText, isRecord} from '../../core/readers';
 import {useCachedRemote} from '../../core/requests/useCachedRemote';
 import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 
-const BOARD_TIMEOUT_MS = 8000;
+const STATUS_TIMEOUT_MS = 8000;
 
 /** A conference at whose door this officer may let delegates in. */
 export interface DoorEvent {
@@ -16,12 +16,12 @@ export interface DoorEvent {
   delegates: number;
 }
 
-/** The figures of one door, from all phones. */
-export interface DoorBoard {
+/** What all phones together have counted at one door. */
+export interface DoorStatus {
   accredited: number;
   delegates: number;
   isClosed: boolean;
-  /** Passes on which two people came in. */
+  /** How many passes were used by two people. */
   conflicts: number;
 }
 
@@ -48,7 +48,7 @@ const readDoorEvents = (answer: unknown): DoorEvent[] =>
       delegates: asNumber(event.delegates) ?? 0,
     }));
 
-/** Loads the officer's conferences, again at each return. They are cached, so that a door opens without signal too. */
+/** Loads the officer's conferences, again at each return to the page. Cached, so that she can scan without signal. */
 export function useDoorEvents() {
   const conferences = useCachedRemote(
     'doors',
@@ -60,16 +60,16 @@ export function useDoorEvents() {
   return conferences;
 }
 
-export async function loadBoard(orgId: string, eventId: string): Promise<DoorBoard> {
+export async function loadDoorStatus(orgId: string, eventId: string): Promise<DoorStatus> {
   const path = `${doorPath(orgId, eventId)}/accreditation`;
-  const board = asRecord(
-    rejectEmpty(await apiClient.call('GET', path, undefined, {timeoutMs: BOARD_TIMEOUT_MS})),
+  const status = asRecord(
+    rejectEmpty(await apiClient.call('GET', path, undefined, {timeoutMs: STATUS_TIMEOUT_MS})),
   );
   return {
-    accredited: asNumber(board.accredited) ?? 0,
-    delegates: asNumber(board.delegates) ?? 0,
-    isClosed: asRecord(board.event).accreditationOpen === false,
-    conflicts: asNumber(board.conflicts) ?? 0,
+    accredited: asNumber(status.accredited) ?? 0,
+    delegates: asNumber(status.delegates) ?? 0,
+    isClosed: asRecord(status.event).accreditationOpen === false,
+    conflicts: asNumber(status.conflicts) ?? 0,
   };
 }
 

@@ -6,13 +6,13 @@ import {accredit, type PassAnswer, type Scan} from './accredit';
 const SHOWN_WITHIN_MS = 60_000;
 
 /** An answer on its way to the door's page, where it is shown once. */
-interface ShownOnce {
+interface UnshownAnswer {
   eventId: string;
   answer: PassAnswer;
   at: number;
 }
 
-export const useScanAnswer = createStoreUntil<{latest: ShownOnce | null}>('signOut')(() => ({
+export const useScanAnswer = createStoreUntil<{latest: UnshownAnswer | null}>('signOut')(() => ({
   latest: null,
 }));
 

@@ -5,7 +5,7 @@ import {ListRow, SectionHeader} from '../../ui';
 import {useDoorEvents} from '../doors/records';
 import {useVolunteering} from '../shifts/useVolunteering';
 
-/** Shows the ways from the settings to events, to volunteering and, for officers, to the doors. */
+/** Shows the settings' links to events, to volunteering and, for officers, to the doors. */
 export function EventsSection() {
   const isMember = useAuthStore(session => Boolean(session.user?.organizationId));
   return isMember && <Rows />;

@@ -15,15 +15,15 @@ export function useEventsHomeTile(isRefreshing: boolean): HomeTile | null {
   const {data: events, refresh} = useRemote(async () =>
     readEvents(await dedupeRequest('events', eventsApi.mine)),
   );
-  const ask = () => isMember && refresh();
-  const askAnew = () => {
-    // The member may have just used her pass at a door.
+  const load = () => isMember && refresh();
+  const loadFresh = () => {
+    // The member may have just used her pass at a door, and a recent response would still say that she has one.
     forgetRecentAnswers('events');
-    return ask();
+    return load();
   };
-  useRefreshOnFocus(askAnew, {again: ask});
+  useRefreshOnFocus(loadFresh, {again: load});
   useEffect(() => {
-    if (isRefreshing) void ask();
+    if (isRefreshing) void load();
   }, [isRefreshing]);
 
   if (!isMember) return null;

@@ -32,7 +32,7 @@ export function MyShiftsScreen() {
       refreshControl={<RefreshControl refreshing={loading && me !== null} onRefresh={reload} />}
     >
       {me?.volunteer ? (
-        <Shifts me={me} minutes={me.volunteer.minutesTotal} readAnew={refresh} />
+        <Shifts me={me} minutes={me.volunteer.minutesTotal} reload={refresh} />
       ) : error ? (
         <FailedState title="Your shifts did not load" onRetry={reload} />
       ) : loading ? (
@@ -54,15 +54,15 @@ export function MyShiftsScreen() {
 interface ShiftsProps {
   me: VolunteerMe;
   minutes: number;
-  readAnew: () => Promise<void>;
+  reload: () => Promise<void>;
 }
 
-function Shifts({me, minutes, readAnew}: ShiftsProps) {
+function Shifts({me, minutes, reload}: ShiftsProps) {
   const {shifts, recognitions, isLead} = me;
   const navigation = useNavigation();
-  // Only what the member did herself: if her lead changes a shift, the message of a failed check-in must stay.
-  const done = shifts.flatMap(({checkInAt, checkOutAt}) => [checkInAt, checkOutAt]).filter(Boolean);
-  const {run, failure, isBusy} = useRowActions(done, readAnew);
+  // Only her check-ins and check-outs: if her lead changes a shift, the message of a failed check-in must stay.
+  const attendance = shifts.flatMap(({checkInAt, checkOutAt}) => [checkInAt, checkOutAt]).filter(Boolean);
+  const {run, failure, isBusy} = useRowActions(attendance, reload);
   return (
     <>
       <Card tone="strong" style={{alignItems: 'center', gap: space.xs}}>

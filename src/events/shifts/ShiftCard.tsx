@@ -1,6 +1,6 @@
 import {ActionButton, Card, color, Pill, space, Txt} from '../../ui';
 import type {VolunteerShift} from './records';
-import {ownStep, shiftLine} from './shiftWords';
+import {shiftLine, volunteerStep} from './shiftWords';
 
 interface ShiftCardProps {
   shift: VolunteerShift;
@@ -11,7 +11,7 @@ interface ShiftCardProps {
 
 /** One of the member's shifts, with what she can do about it now. */
 export function ShiftCard({shift, busy, onCheckIn, onCheckOut}: ShiftCardProps) {
-  const step = ownStep(shift);
+  const step = volunteerStep(shift);
   return (
     <Card style={{gap: space.m}}>
       <Txt variant="rowTitle">{shift.title}</Txt>
@@ -34,7 +34,7 @@ export function ShiftCard({shift, busy, onCheckIn, onCheckOut}: ShiftCardProps) 
         />
       ) : (
         <Pill
-          label={step.said}
+          label={step.label}
           tone={step.isDone ? 'ok' : 'grey'}
           icon={step.isDone ? 'check' : undefined}
           style={{alignSelf: 'flex-start'}}

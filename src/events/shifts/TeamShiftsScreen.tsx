@@ -17,13 +17,13 @@ import {
   Txt,
 } from '../../ui';
 import {readTeams, type TeamAssignment, type TeamShift} from './records';
-import {shiftLine, teamStep} from './shiftWords';
+import {leadStep, shiftLine} from './shiftWords';
 import {useRowActions} from './useRowActions';
 import {volunteerApi} from './volunteerApi';
 
 /** Lets the lead of a team check its people in and out of their shifts. */
 export function TeamShiftsScreen() {
-  const {data: teams, error, reload} = useRemote(async () => readTeams(await volunteerApi.lead()));
+  const {data: teams, error, reload} = useRemote(async () => readTeams(await volunteerApi.myTeams()));
   useRefreshOnFocus(reload);
   return (
     <StackPage title="My team">
@@ -37,7 +37,7 @@ export function TeamShiftsScreen() {
           <PageTitle title={name} line={`${people} people`} />
           {shifts.length === 0 && <Txt>No shifts.</Txt>}
           {shifts.map(shift => (
-            <Shift key={shift.id} shift={shift} readAnew={reload} />
+            <Shift key={shift.id} shift={shift} reload={reload} />
           ))}
         </View>
       ))}
@@ -47,15 +47,15 @@ export function TeamShiftsScreen() {
 
 interface ShiftProps {
   shift: TeamShift;
-  readAnew: () => Promise<void>;
+  reload: () => Promise<void>;
 }
 
-const Shift = ({shift, readAnew}: ShiftProps) => (
+const Shift = ({shift, reload}: ShiftProps) => (
   <Card style={styles.shift}>
     <Txt variant="rowTitle">{shift.title}</Txt>
     <Txt color={color.slate}>{shiftLine(shift)}</Txt>
     {shift.assignments.map(person => (
-      <Person key={person.id} person={person} readAnew={readAnew} />
+      <Person key={person.id} person={person} reload={reload} />
     ))}
   </Card>
 );
@@ -67,13 +67,13 @@ const ACTIONS = {
 
 interface PersonProps {
   person: TeamAssignment;
-  readAnew: () => Promise<void>;
+  reload: () => Promise<void>;
 }
 
-function Person({person, readAnew}: PersonProps) {
+function Person({person, reload}: PersonProps) {
   const {id, name} = person;
-  const {run, failure, isBusy} = useRowActions(person, readAnew);
-  const step = teamStep(person);
+  const {run, failure, isBusy} = useRowActions(person, reload);
+  const step = leadStep(person);
   const action = typeof step === 'string' ? ACTIONS[step] : null;
   return (
     <>
@@ -83,7 +83,7 @@ function Person({person, readAnew}: PersonProps) {
         </Txt>
         {typeof step === 'object' && (
           <Pill
-            label={step.said}
+            label={step.label}
             tone={step.isDone ? 'ok' : 'grey'}
             icon={step.isDone ? 'check' : undefined}
             style={styles.state}

@@ -26,11 +26,11 @@ import {volunteerApi} from './volunteerApi';
 /** Asks a member what she can do for her party, and when. */
 export function VolunteerSignUpScreen() {
   const navigation = useNavigation();
-  const end = useWhenFocused(() => navigation.dispatch(StackActions.popTo('MyShifts')));
+  const openShifts = useWhenFocused(() => navigation.dispatch(StackActions.popTo('MyShifts')));
   const {data: me, error, reload} = useVolunteering();
   const [skills, setSkills] = useState<string[]>([]);
   const [availability, setAvailability] = useState<string[]>([]);
-  const [agrees, setAgrees] = useState(false);
+  const [hasConsented, setHasConsented] = useState(false);
   const {busy, failure, send} = useRequest();
 
   if (!me) {
@@ -43,7 +43,7 @@ export function VolunteerSignUpScreen() {
   const signUp = () =>
     send(
       () => volunteerApi.signUp({skills, availability, consent: true}),
-      () => end(),
+      () => openShifts(),
     );
   return (
     <StackPage
@@ -53,7 +53,7 @@ export function VolunteerSignUpScreen() {
           title="Sign up"
           variant="green"
           icon="forward"
-          disabled={!agrees}
+          disabled={!hasConsented}
           loading={busy}
           onPress={signUp}
         />
@@ -68,7 +68,7 @@ export function VolunteerSignUpScreen() {
         ticked={availability}
         onChange={setAvailability}
       />
-      <TickRow label={me.consentText} ticked={agrees} onChange={setAgrees} />
+      <TickRow label={me.consentText} ticked={hasConsented} onChange={setHasConsented} />
       {me.notice !== '' && <Callout>{me.notice}</Callout>}
       {failure != null && <ErrorNote>{messageOf(failure, 'That did not work.')}</ErrorNote>}
     </StackPage>
@@ -86,29 +86,29 @@ interface ChoicesProps {
 const Choices = ({codes, words, ticked, onChange}: ChoicesProps) => (
   <View style={styles.choices}>
     {codes.map(code => {
-      const isOn = ticked.includes(code);
+      const isTicked = ticked.includes(code);
       const others = ticked.filter(other => other !== code);
       return (
         <Choice
           key={code}
           label={words[code] ?? code}
-          isOn={isOn}
-          onPress={() => onChange(isOn ? others : [...ticked, code])}
+          isTicked={isTicked}
+          onPress={() => onChange(isTicked ? others : [...ticked, code])}
         />
       );
     })}
   </View>
 );
 
-const Choice = ({label, isOn, onPress}: {label: string; isOn: boolean; onPress: () => void}) => (
+const Choice = ({label, isTicked, onPress}: {label: string; isTicked: boolean; onPress: () => void}) => (
   <Pressable
     accessibilityRole="checkbox"
     accessibilityLabel={label}
-    accessibilityState={{checked: isOn}}
+    accessibilityState={{checked: isTicked}}
     onPress={onPress}
-    style={[styles.choice, isOn && styles.chosen]}
+    style={[styles.choice, isTicked && styles.chosen]}
   >
-    {isOn && <Icon name="check" size={20} strokeWidth={3} color={color.ink} />}
+    {isTicked && <Icon name="check" size={20} strokeWidth={3} color={color.ink} />}
     <Txt variant="strong">{label}</Txt>
   </Pressable>
 );

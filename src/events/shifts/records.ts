@@ -2,7 +2,7 @@ import {asList, asNumber, asRecord, asText, isRecord} from '../../core/readers';
 
 /** One of the member's own shifts. The server decides when she may check in and out. */
 export interface VolunteerShift {
-  /** The id of the member's place in the shift, not of the shift. */
+  /** The id of the member's assignment to the shift, not of the shift. */
   id: string;
   title: string;
   startsAt: string;
@@ -28,7 +28,7 @@ export interface VolunteerMe {
   notice: string;
 }
 
-const records = (value: unknown) => asList(value).filter(isRecord);
+const asRecords = (value: unknown) => asList(value).filter(isRecord);
 
 export function readVolunteerMe(answer: unknown): VolunteerMe {
   const me = asRecord(answer);
@@ -38,22 +38,22 @@ export function readVolunteerMe(answer: unknown): VolunteerMe {
       isRecord(volunteer) && volunteer.status !== 'LEFT'
         ? {minutesTotal: asNumber(volunteer.minutesTotal) ?? 0}
         : null,
-    shifts: records(me.shifts).map(({shift, ...mine}) => {
+    shifts: asRecords(me.shifts).map(({shift, ...assignment}) => {
       const {title, startsAt, endsAt, location} = asRecord(shift);
       return {
-        id: asText(mine.id),
+        id: asText(assignment.id),
         title: asText(title),
         startsAt: asText(startsAt),
         endsAt: asText(endsAt),
         location: asText(location),
-        checkInAt: asText(mine.checkInAt),
-        checkOutAt: asText(mine.checkOutAt),
-        minutes: asNumber(mine.minutes) ?? 0,
-        canCheckIn: mine.canCheckIn === true,
-        canCheckOut: mine.canCheckOut === true,
+        checkInAt: asText(assignment.checkInAt),
+        checkOutAt: asText(assignment.checkOutAt),
+        minutes: asNumber(assignment.minutes) ?? 0,
+        canCheckIn: assignment.canCheckIn === true,
+        canCheckOut: assignment.canCheckOut === true,
       };
     }),
-    recognitions: records(me.recognitions).map(({id, title}) => ({id: asText(id), title: asText(title)})),
+    recognitions: asRecords(me.recognitions).map(({id, title}) => ({id: asText(id), title: asText(title)})),
     isLead: asList(me.leads).length > 0,
     skills: asList(me.skills).map(asText),
     availabilityOptions: asList(me.availabilityOptions).map(asText),
@@ -62,7 +62,7 @@ export function readVolunteerMe(answer: unknown): VolunteerMe {
   };
 }
 
-/** One person's place in a shift, as the team's lead sees it. */
+/** One person's assignment to a shift, as the team's lead sees it. */
 export interface TeamAssignment {
   id: string;
   name: string;
@@ -87,21 +87,21 @@ export interface VolunteerTeam {
 }
 
 export const readTeams = (answer: unknown): VolunteerTeam[] =>
-  records(asRecord(answer).teams).map(team => ({
+  asRecords(asRecord(answer).teams).map(team => ({
     id: asText(team.id),
     name: asText(team.name),
     people: asList(team.people).length,
-    shifts: records(team.shifts).map(shift => ({
+    shifts: asRecords(team.shifts).map(shift => ({
       id: asText(shift.id),
       title: asText(shift.title),
       startsAt: asText(shift.startsAt),
       location: asText(shift.location),
-      assignments: records(shift.assignments).map(given => ({
-        id: asText(given.id),
-        name: asText(given.name) || 'Volunteer',
-        status: asText(given.status),
-        checkInAt: asText(given.checkInAt),
-        checkOutAt: asText(given.checkOutAt),
+      assignments: asRecords(shift.assignments).map(assignment => ({
+        id: asText(assignment.id),
+        name: asText(assignment.name) || 'Volunteer',
+        status: asText(assignment.status),
+        checkInAt: asText(assignment.checkInAt),
+        checkOutAt: asText(assignment.checkOutAt),
       })),
     })),
   }));

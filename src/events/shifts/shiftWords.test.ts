@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest';
 import {readTeams, readVolunteerMe} from './records';
-import {hoursText, ownStep, shiftLine, teamStep} from './shiftWords';
+import {hoursText, leadStep, shiftLine, volunteerStep} from './shiftWords';
 
 test.each([
   [0, '0 min'],
@@ -22,28 +22,28 @@ const at = '2026-12-23T10:00:00Z';
 test.each([
   [
     {checkOutAt: at, canCheckOut: true, minutes: null},
-    {said: 'Done · 0 min', isDone: true},
+    {label: 'Done · 0 min', isDone: true},
   ],
   [{canCheckIn: true, canCheckOut: true}, 'checkOut'],
   [{canCheckIn: true}, 'checkIn'],
-  [{checkInAt: at}, {said: 'In at 13:00', isDone: false}],
-  [{}, {said: 'Check-in opens 2 h before', isDone: false}],
+  [{checkInAt: at}, {label: 'In at 13:00', isDone: false}],
+  [{}, {label: 'Check-in opens 2 h before', isDone: false}],
 ])('for her own shift %j a member is offered %j', (mine, step) =>
-  expect(ownStep(readVolunteerMe({shifts: [{shift: {}, ...mine}]}).shifts[0]!)).toEqual(step),
+  expect(volunteerStep(readVolunteerMe({shifts: [{shift: {}, ...mine}]}).shifts[0]!)).toEqual(step),
 );
 
 test.each([
   [
     {checkInAt: at, checkOutAt: at},
-    {said: 'Done', isDone: true},
+    {label: 'Done', isDone: true},
   ],
   [{checkInAt: at, status: 'NO_SHOW'}, 'checkOut'],
   [{status: 'ASSIGNED'}, 'checkIn'],
-  [{status: 'NO_SHOW'}, {said: 'Did not come', isDone: false}],
-  [{status: 'DECLINED'}, {said: 'Off', isDone: false}],
+  [{status: 'NO_SHOW'}, {label: 'Did not come', isDone: false}],
+  [{status: 'DECLINED'}, {label: 'Off', isDone: false}],
 ])('for %j the lead of a team is offered %j', (given, step) => {
   const [team] = readTeams({teams: [{shifts: [{assignments: [given]}]}]});
-  expect(teamStep(team!.shifts[0]!.assignments[0]!)).toEqual(step);
+  expect(leadStep(team!.shifts[0]!.assignments[0]!)).toEqual(step);
 });
 
 test('a member who has left is no longer a volunteer', () => {

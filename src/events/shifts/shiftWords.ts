@@ -33,19 +33,19 @@ export function hoursText(minutes: number) {
 export const shiftLine = ({startsAt, endsAt, location}: Partial<VolunteerShift>) =>
   [fmtKenyanFromTo(startsAt, endsAt) || 'Any time', location].filter(Boolean).join(' · ');
 
-/** Returns what the member can do with her shift, or the words for how it stands. */
-export function ownStep({checkOutAt, canCheckOut, canCheckIn, checkInAt, minutes}: VolunteerShift) {
-  if (checkOutAt) return {said: `Done · ${hoursText(minutes)}`, isDone: true};
+/** Returns what the member can do in her shift now, or the label for its state. */
+export function volunteerStep({checkOutAt, canCheckOut, canCheckIn, checkInAt, minutes}: VolunteerShift) {
+  if (checkOutAt) return {label: `Done · ${hoursText(minutes)}`, isDone: true};
   if (canCheckOut) return 'checkOut';
   if (canCheckIn) return 'checkIn';
-  const said = checkInAt ? `In at ${fmtKenyanTime(checkInAt)}` : 'Check-in opens 2 h before';
-  return {said, isDone: false};
+  const label = checkInAt ? `In at ${fmtKenyanTime(checkInAt)}` : 'Check-in opens 2 h before';
+  return {label, isDone: false};
 }
 
-/** Returns what a team's lead can do for one person. Goes by what is recorded. */
-export function teamStep({checkOutAt, checkInAt, status}: TeamAssignment) {
-  if (checkOutAt) return {said: 'Done', isDone: true};
+/** Returns what a team's lead can do for one person now, or the label for that person's state. */
+export function leadStep({checkOutAt, checkInAt, status}: TeamAssignment) {
+  if (checkOutAt) return {label: 'Done', isDone: true};
   if (checkInAt) return 'checkOut';
   if (status === 'ASSIGNED') return 'checkIn';
-  return {said: status === 'NO_SHOW' ? 'Did not come' : 'Off', isDone: false};
+  return {label: status === 'NO_SHOW' ? 'Did not come' : 'Off', isDone: false};
 }

@@ -7,22 +7,22 @@ export interface VolunteerSignUpBody {
   consent: true;
 }
 
-const record =
-  (whose: 'me' | 'lead', what: 'check-in' | 'check-out') => (assignmentId: string, key: IdempotencyKey) =>
+const attendanceRequest =
+  (role: 'me' | 'lead', action: 'check-in' | 'check-out') => (assignmentId: string, key: IdempotencyKey) =>
     apiClient.callOnce(
       key,
       'POST',
-      `/volunteers/${whose}/assignments/${encodeURIComponent(assignmentId)}/${what}`,
+      `/volunteers/${role}/assignments/${encodeURIComponent(assignmentId)}/${action}`,
       {},
     );
 
-/** Volunteering, for oneself and for the team that one leads. */
+/** A member's own volunteering, and the teams that she leads. */
 export const volunteerApi = {
   me: () => apiClient.call('GET', '/volunteers/me'),
   signUp: (body: VolunteerSignUpBody) => apiClient.change('POST', '/volunteers/me', body),
-  checkIn: record('me', 'check-in'),
-  checkOut: record('me', 'check-out'),
-  lead: () => apiClient.call('GET', '/volunteers/lead'),
-  leadCheckIn: record('lead', 'check-in'),
-  leadCheckOut: record('lead', 'check-out'),
+  checkIn: attendanceRequest('me', 'check-in'),
+  checkOut: attendanceRequest('me', 'check-out'),
+  myTeams: () => apiClient.call('GET', '/volunteers/lead'),
+  leadCheckIn: attendanceRequest('lead', 'check-in'),
+  leadCheckOut: attendanceRequest('lead', 'check-out'),
 };
