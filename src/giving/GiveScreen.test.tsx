@@ -12,7 +12,7 @@ import {AsyncStorage} from '../platform/AsyncStorage';
 import {coloursOn} from './form/AppealCard';
 import {keepGift, useGift} from './giftUnderWay';
 import {titleInSentence} from './pages/DonePage';
-import {giveAnew} from './paying';
+import {startNewGift} from './paying';
 
 afterEach(async () => {
   useAuthStore.getState().logout();
@@ -22,7 +22,7 @@ afterEach(async () => {
 const PAY = /^Pay 200 shillings/;
 const GIVE = '/api/fundraising/me/give';
 
-/** Waits for the warning in the form, not for the hidden text that screen readers were told. */
+/** Waits for the warning in the form, not for the hidden text that is announced to screen readers. */
 const warns = () =>
   expect.poll(() => screen.queryByRole('alert')?.textContent).toMatch(/took too long to answer/);
 
@@ -48,6 +48,7 @@ const comeBack = () => document.dispatchEvent(new Event('visibilitychange'));
 const pressUntilSays = (button: string | RegExp, text: string) =>
   pressUntil('button', button, () => expect(screen.queryByText(text)).not.toBeNull());
 
+/** Waits until the page gives up waiting for M-Pesa. */
 async function timeOut() {
   await says('0:01');
   const {now} = performance;
@@ -71,7 +72,7 @@ test('pressing pay again after a lost response repeats the same gift, also after
   await says('MBU-1');
 });
 
-test('a gift under way is back after leaving its page; after "Start again", an unchanged gift asks first and a changed one doesn’t', async () => {
+test('a member who leaves the page finds her gift there again; after "Start again", only an unchanged gift asks before a new prompt', async () => {
   const {trouble, contributions, enterPin, requestsTo} = await openGive();
   trouble('slow', {path: GIVE, seconds: 1});
   await press('button', PAY);
@@ -165,11 +166,11 @@ function phoneClock({sessions}: World, aheadHours: number) {
   const {now} = Date;
   const {fetch} = globalThis;
   const clock = {aheadHours, minutesLater: 0};
-  const right = () => now() + clock.minutesLater * 60_000;
-  vi.spyOn(Date, 'now').mockImplementation(() => right() + clock.aheadHours * 3_600_000);
+  const serverTime = () => now() + clock.minutesLater * 60_000;
+  vi.spyOn(Date, 'now').mockImplementation(() => serverTime() + clock.aheadHours * 3_600_000);
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (...asked) => {
     const answer = await fetch(...asked);
-    const headers = {...Object.fromEntries(answer.headers), Date: new Date(right()).toUTCString()};
+    const headers = {...Object.fromEntries(answer.headers), Date: new Date(serverTime()).toUTCString()};
     return new Response(answer.body, {status: answer.status, headers});
   });
   restart();
@@ -308,7 +309,7 @@ test('a gift isn’t sent if the member signs out before it is stored', async ()
   const {signInAs, requestsTo} = practice();
   await signInAs('amina');
   const wish = {appealId: 'roof', appealTitle: 'A roof', amountKes: 200, phone: '+254700000001'};
-  const giving = giveAnew({...wish, monthly: false, dayOfMonth: 1, demo: false});
+  const giving = startNewGift({...wish, monthly: false, dayOfMonth: 1, demo: false});
   useAuthStore.getState().logout();
   await giving;
   expect(requestsTo(GIVE)).toEqual([]);
@@ -483,10 +484,10 @@ test.each([
   ['a light one with a dark one', {primary: '#F4B400', secondary: '#1F6F54'}],
 ])('the appeal can be read on the organisation’s colours: %s', (_, brand) => {
   const palette = cardPaletteOf(brand);
-  const {chip, onChip, second} = coloursOn(palette);
+  const {chip, onChip, secondaryText} = coloursOn(palette);
   for (const [text, ground] of [
     [palette.onBand, palette.band],
-    [second, palette.band],
+    [secondaryText, palette.band],
     [onChip, chip],
   ] as const) {
     expect(contrastRatio(text, ground)).toBeGreaterThanOrEqual(AA_SMALL_TEXT);

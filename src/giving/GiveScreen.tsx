@@ -14,7 +14,7 @@ import {readMemberAppeals} from './appeals';
 import {FormPage} from './form/FormPage';
 import {useGiftForm} from './form/useGiftForm';
 import {readMyGifts} from './gifts';
-import {type GiveAttempt, isGiftPast, recallGift, setGift} from './giftUnderWay';
+import {type GiveAttempt, isGiftExpired, restoreGift, setGift} from './giftUnderWay';
 import {DonePage} from './pages/DonePage';
 import {WaitPage} from './pages/WaitPage';
 import './texts/form';
@@ -23,28 +23,28 @@ import {usePayment} from './usePayment';
 import {useStopMonthly} from './useStopMonthly';
 import {YourGiving} from './YourGiving';
 
-type Ask = () => Promise<void>;
+type Reload = () => Promise<void>;
 
-/** Forgets a gift that is long past. Checked before and after the request, because its response corrects the clock. */
-async function forgetPastGift<Answer>(ask: () => Promise<Answer>) {
-  const seemedPast = isGiftPast();
+/** Forgets an expired gift. It's checked before and after the request, because the response corrects the clock. */
+async function forgetExpiredGift<Answer>(ask: () => Promise<Answer>) {
+  const seemedExpired = isGiftExpired();
   const answer = await ask();
-  if (seemedPast && isGiftPast()) await setGift(null);
+  if (seemedExpired && isGiftExpired()) await setGift(null);
   return answer;
 }
 
-const readAppeals = async () => {
+const loadAppeals = async () => {
   // Restored first, because the form opens with the gift under way.
-  await recallGift();
-  return readMemberAppeals(await forgetPastGift(() => apiClient.fundraisingAppeals()));
+  await restoreGift();
+  return readMemberAppeals(await forgetExpiredGift(() => apiClient.fundraisingAppeals()));
 };
-const readGifts = async () => readMyGifts(await forgetPastGift(() => apiClient.fundraisingGifts()));
+const loadGifts = async () => readMyGifts(await forgetExpiredGift(() => apiClient.fundraisingGifts()));
 
 /**
- * Loads the list of gifts again when a gift has got further. After a lost response only this list tells what became of
- * the gift, so the member is shown if the list fails to load.
+ * Loads the list of gifts again when the gift under way reaches a new stage. After a lost response only this list tells
+ * what became of the gift, so a failure to load it is shown.
  */
-function useGiftsReadAfter(gift: GiveAttempt | null, {reload, refresh}: {reload: Ask; refresh: Ask}) {
+function useGiftsReload(gift: GiveAttempt | null, {reload, refresh}: {reload: Reload; refresh: Reload}) {
   const stage = gift?.stage;
   useEffect(() => {
     if (stage === 'unanswered') void reload();
@@ -58,8 +58,8 @@ export function GiveScreen() {
   const navigation = useNavigation();
   const {appealId} = useParams('Give');
   const user = useAuthStore(session => session.user);
-  const appeals = useRemote(readAppeals);
-  const gifts = useRemote(readGifts);
+  const appeals = useRemote(loadAppeals);
+  const gifts = useRemote(loadGifts);
   useRefreshOnFocus(() => {
     for (const asked of [appeals, gifts]) void (asked.data ? asked.refresh() : asked.reload());
   });
@@ -68,15 +68,15 @@ export function GiveScreen() {
 
   const isOff = isGivingRefused(appeals.error) || appeals.data?.mode === 'OFF';
   const payment = usePayment(async () => {
-    const read = await readGifts();
-    gifts.update(() => read);
-    return read;
+    const loaded = await loadGifts();
+    gifts.update(() => loaded);
+    return loaded;
   });
   const {phase, gift} = payment;
-  useGiftsReadAfter(gift, gifts);
+  useGiftsReload(gift, gifts);
   const form = useGiftForm({
     appeals: isOff ? undefined : appeals.data?.appeals,
-    wanted: appealId,
+    requestedAppeal: appealId,
     user,
   });
   const {stoppingId, askToStop} = useStopMonthly(gifts.update);
@@ -92,11 +92,11 @@ export function GiveScreen() {
   const pay = () => {
     if (phase === 'sending') return;
     // After a restart a gift can fail before the appeals have loaded. The form then shows that they are still missing.
-    if (!appeal) return payment.backToForm();
-    form.noteTry();
+    if (!appeal) return payment.returnToForm();
+    form.showProblems();
     if (amountKes === null || !phone) {
-      payment.backToForm();
-      if (!phone) form.openPhone();
+      payment.returnToForm();
+      if (!phone) form.openPhoneField();
       AccessibilityInfo.announceForAccessibility(form.amountProblem ?? form.phoneProblem ?? '');
       return;
     }
@@ -111,8 +111,8 @@ export function GiveScreen() {
         phase={phase}
         attempt={gift}
         orgName={orgName ?? t('give.yourPartyLower')}
-        waitedSeconds={payment.waited}
-        onStartAgain={payment.backToForm}
+        waitedSeconds={payment.waitedSeconds}
+        onStartAgain={payment.returnToForm}
         onCheckAgain={payment.checkAgain}
         onTryAgain={pay}
       />
@@ -127,25 +127,25 @@ export function GiveScreen() {
         firstName={user?.fullName?.trim().split(/\s+/)[0]}
         gifts={gifts.data}
         onOpenReceipt={openReceipt}
-        onGiveAgain={payment.backToForm}
+        onGiveAgain={payment.returnToForm}
         onDone={leave}
       />
     );
   }
-  const loads = isOff || appeals.data ? 'ready' : appeals.error ? 'failed' : 'loading';
+  const loadState = isOff || appeals.data ? 'ready' : appeals.error ? 'failed' : 'loading';
   return (
     <FormPage
       form={form}
       user={user}
       appeals={appeals.data}
-      loads={loads}
+      loadState={loadState}
       refreshing={appeals.data !== null && (appeals.loading || gifts.loading)}
       onReload={() => Promise.all([appeals.reload(), gifts.reload()])}
       orgName={orgName}
       demo={isDemo || gift?.demo === true}
       sending={phase === 'sending'}
       error={payment.problem}
-      onChange={payment.backToForm}
+      onChange={payment.returnToForm}
       onPay={pay}
       onBack={leave}
       yourGiving={

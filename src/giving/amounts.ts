@@ -18,7 +18,7 @@ export function amountChoices(suggested: readonly number[] | null | undefined): 
 export const defaultAmount = ([first, second]: readonly number[]) =>
   first === MIN_GIFT_KES ? first : (second ?? first ?? 200);
 
-/** How much of its target an appeal has, from 0 to 1; null when either isn't known. */
+/** Returns how much of its target an appeal has raised, from 0 to 1; null if either amount isn't known. */
 export function appealProgress({raisedKes, targetKes}: Pick<Appeal, 'raisedKes' | 'targetKes'>) {
   if (raisedKes === null || targetKes === null || targetKes <= 0) return null;
   return Math.min(1, Math.max(0, raisedKes / targetKes));

@@ -31,8 +31,8 @@ export interface MemberAppeals {
 
 export const isPresent = <Value>(value: Value | null): value is Value => value !== null;
 
-/** Returns a whole amount or count, also from a text such as "1,500". */
-export function kesOrNull(value: unknown): number | null {
+/** Returns an amount or count, rounded to a whole number. Also reads a text such as "1,500". */
+export function wholeNumberOrNull(value: unknown): number | null {
   const text = typeof value === 'string' ? value.replaceAll(',', '').trim() : null;
   if (text !== null && !/^[-+]?(\d+\.?\d*|\.\d+)(e[-+]?\d+)?$/i.test(text)) return null;
   const number = text === null ? value : Number(text);
@@ -68,10 +68,10 @@ function readAppeal(value: unknown): Appeal | null {
     slug: slug ?? id,
     description: strictText(appeal.description) ?? '',
     status: strictText(appeal.status) ?? 'OPEN',
-    suggestedAmounts: asList(appeal.suggestedAmounts).map(kesOrNull).filter(isPresent),
-    targetKes: kesOrNull(appeal.targetKes),
-    raisedKes: kesOrNull(appeal.raisedKes),
-    donors: kesOrNull(appeal.donors),
+    suggestedAmounts: asList(appeal.suggestedAmounts).map(wholeNumberOrNull).filter(isPresent),
+    targetKes: wholeNumberOrNull(appeal.targetKes),
+    raisedKes: wholeNumberOrNull(appeal.raisedKes),
+    donors: wholeNumberOrNull(appeal.donors),
   };
 }
 

@@ -20,7 +20,7 @@ const OUTCOMES: Record<string, GiveOutcome> = {
   CANCELLED: 'failed',
 };
 
-/** Returns what became of a gift. A status that the app doesn't know counts as still open. */
+/** Returns what became of a gift. With a status that the app doesn't know, the gift counts as still waiting. */
 export const outcomeOf = (status: unknown): GiveOutcome => OUTCOMES[upperCased(status)] ?? 'waiting';
 
 export interface GiftChip {
@@ -49,11 +49,11 @@ const LONGEST_AMOUNT = 9;
 const MEANS_SHILLINGS = /^(kes|kshs?|shs?|shillings?|shilingi|bob)\.?$/i;
 
 /**
- * Returns what stays in the field of what is typed or pasted: 12,500 of "Ksh. 12,500/=". It's cut to length only
- * afterwards, so that no digits are lost. Anything else stays: 12.50, 20k and 50-100 must show as wrong, and not be
- * read as 1,250, 20 and 50,100.
+ * Returns what the amount field keeps of what is typed or pasted: "12,500" of "Ksh. 12,500/=". The text is cut to length
+ * only afterwards, so that no digits are lost. Everything else stays: 12.50, 20k and 50-100 must show as wrong, and not
+ * be read as 1,250, 20 and 50,100.
  */
-export const amountTyped = (typed: string) =>
+export const cleanAmountInput = (typed: string) =>
   typed
     .replace(/\p{L}+\.?/gu, word => (MEANS_SHILLINGS.test(word) ? '' : word))
     .replace(/[\s\p{Cf}]|\/[=-]\s*$/gu, '')

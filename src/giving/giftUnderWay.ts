@@ -5,7 +5,7 @@ import {signedInMember} from '../core/session/signedInMember';
 import {secureGetItem, secureRemoveItem, secureSetItem} from '../core/storage/secureStorage';
 import type {GiveStatus} from './gifts';
 
-/** Where a gift stands, from the press of the pay button to M-Pesa's answer. */
+/** The stages of a gift, from the press of the pay button to M-Pesa's answer. */
 export type GiftStage =
   /** The server is being asked for the payment prompt. */
   | 'sending'
@@ -17,7 +17,7 @@ export type GiftStage =
   | 'waiting'
   /** M-Pesa hasn't answered in time. */
   | 'timeout'
-  /** The prompt may still be paid, but the member has turned back to the form. */
+  /** The prompt may still be paid, but the member has gone back to the form. */
   | 'left'
   | 'failed'
   | 'confirmed'
@@ -48,8 +48,8 @@ export interface GiveAttempt {
   reason: string | null;
 }
 
-const OPEN: GiftStage[] = ['sending', 'unanswered', 'waiting', 'timeout', 'left'];
-export const isOpen = ({stage}: GiveAttempt) => OPEN.includes(stage);
+const PAYABLE_STAGES: GiftStage[] = ['sending', 'unanswered', 'waiting', 'timeout', 'left'];
+export const mayStillBePaid = ({stage}: GiveAttempt) => PAYABLE_STAGES.includes(stage);
 
 export const useGift = createStoreUntil<{gift: GiveAttempt | null}>('signOut')(() => ({gift: null}));
 export const giftUnderWay = () => useGift.getState().gift;
@@ -57,13 +57,13 @@ export const giftUnderWay = () => useGift.getState().gift;
 const STORAGE_KEY = 'quillmere-gifts';
 
 /**
- * Stores the gift under way if it may still be paid, and otherwise removes it: while the member enters her PIN, the
- * phone may end the browser. In secure storage, because it holds a phone number. Takes no gift as a parameter, so that
- * a late call after a sign-out stores the next member's.
+ * Stores the gift under way, because the phone may end the browser while the member enters her PIN. Once the gift can't
+ * be paid any more, it's removed from storage. The storage is the secure one, because a gift holds a phone number. There
+ * is no parameter for the gift: a late call after a sign-out must not store the gift of the member who has left.
  */
 export function keepGift() {
   const gift = giftUnderWay();
-  return gift && isOpen(gift)
+  return gift && mayStillBePaid(gift)
     ? secureSetItem(STORAGE_KEY, JSON.stringify(gift))
     : secureRemoveItem(STORAGE_KEY);
 }
@@ -73,43 +73,47 @@ export function setGift(gift: GiveAttempt | null) {
   return keepGift();
 }
 
-/** Updates a gift, unless it has been forgotten meanwhile. */
-export async function noteGift(key: string, news: Partial<GiveAttempt>) {
+/** Changes the gift under way, unless this gift has been forgotten or replaced meanwhile. */
+export async function updateGift(key: string, changes: Partial<GiveAttempt>) {
   const gift = giftUnderWay();
-  if (gift?.key === key) await setGift({...gift, ...news});
+  if (gift?.key === key) await setGift({...gift, ...changes});
 }
 
 const HOUR_MS = 3_600_000;
 const DAY_MS = 24 * HOUR_MS;
 
 /**
- * True if the gift under way is long past. Next month's gift must not be taken for the same one, and the list of gifts
- * shows by then what became of it.
+ * True if the gift under way got no response, or the member turned away from it, over an hour ago. It's forgotten then:
+ * next month's gift must not be taken for the same one, and the list of gifts shows by now what became of this one.
  */
-export function isGiftPast() {
+export function isGiftExpired() {
   const gift = giftUnderWay();
   return (gift?.stage === 'unanswered' || gift?.stage === 'left') && now() - gift.at > HOUR_MS;
 }
 
-/** Restores the gift that was under way when the app was ended. */
-export async function recallGift() {
+/** Restores the gift that was under way when the phone ended the app. */
+export async function restoreGift() {
   if (giftUnderWay()) return;
-  const isOwn = (kept: unknown): kept is GiveAttempt => isRecord(kept) && kept.memberId === signedInMember();
+  const isOwn = (stored: unknown): stored is GiveAttempt =>
+    isRecord(stored) && stored.memberId === signedInMember();
   const gift = asJson(await secureGetItem(STORAGE_KEY));
   if (giftUnderWay() || !isOwn(gift)) return;
-  const recalled: GiveAttempt = gift.stage === 'sending' ? {...gift, stage: 'unanswered'} : {...gift};
+  const restored: GiveAttempt = gift.stage === 'sending' ? {...gift, stage: 'unanswered'} : {...gift};
   // Older versions of the app stored no time.
-  recalled.at ??= now();
-  // After a day the prompt is gone from the phone, and thanks would seem to be for the gift that the member is about to
-  // make.
-  if (recalled.contributionId && now() - recalled.at > DAY_MS) recalled.stage = 'left';
-  await setGift(recalled);
+  restored.at ??= now();
+  // After a day the prompt is gone from the phone. If this gift was paid, its thanks would seem to be for the gift that
+  // the member is about to make.
+  if (restored.contributionId && now() - restored.at > DAY_MS) restored.stage = 'left';
+  await setGift(restored);
 }
 
-/** Takes the member back to the form. A gift that may still be paid is remembered, one that has ended is forgotten. */
-export function turnToForm() {
+/** Brings the member back to the form. A gift that may still be paid is remembered, one that has ended is forgotten. */
+export function returnToForm() {
   const gift = giftUnderWay();
   if (!gift) return;
-  if (!isOpen(gift)) void setGift(null);
-  else if (gift.contributionId && gift.stage !== 'left') void noteGift(gift.key, {stage: 'left', at: now()});
+  if (!mayStillBePaid(gift)) {
+    void setGift(null);
+  } else if (gift.contributionId && gift.stage !== 'left') {
+    void updateGift(gift.key, {stage: 'left', at: now()});
+  }
 }

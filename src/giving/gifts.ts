@@ -1,6 +1,6 @@
 import {type AnyRecord, asList, asRecord, isRecord, strictText} from '../core/readers';
 import {tr} from '../i18n';
-import {type GivingMode, isPresent, kesOrNull, modeOf} from './appeals';
+import {type GivingMode, isPresent, modeOf, wholeNumberOrNull} from './appeals';
 import './texts/rules';
 
 /** The server's answer to a new gift. */
@@ -12,7 +12,7 @@ export interface GiveResult {
   message: string;
 }
 
-/** How a gift stands with M-Pesa and the organisation. */
+/** What the server knows of a gift: whether it's paid, and its receipt. */
 export interface GiveStatus {
   id: string;
   status: string;
@@ -56,10 +56,10 @@ const upperCased = (value: unknown) => strictText(value)?.toUpperCase() ?? null;
 
 export function readGiveResult(answer: unknown): GiveResult | null {
   const {contributionId, id, mode, status, message} = asRecord(answer);
-  const known = strictText(contributionId) ?? strictText(id);
-  if (!known) return null;
+  const giftId = strictText(contributionId) ?? strictText(id);
+  if (!giftId) return null;
   return {
-    contributionId: known,
+    contributionId: giftId,
     mode: modeOf(mode),
     status: status === 'FAILED' ? 'FAILED' : 'PENDING',
     message: strictText(message) ?? '',
@@ -73,7 +73,7 @@ export function readGiveStatus(answer: unknown): GiveStatus | null {
   return {
     id,
     status,
-    amountKes: kesOrNull(gift.amountKes),
+    amountKes: wholeNumberOrNull(gift.amountKes),
     appealTitle: strictText(gift.appealTitle) ?? '',
     receiptNumber: strictText(gift.receiptNumber),
     mpesaReceipt: strictText(gift.mpesaReceipt),
@@ -95,7 +95,7 @@ function readGift(value: unknown): Gift | null {
   return {
     id,
     appealTitle: strictText(gift.appealTitle) ?? 'Gift',
-    amountKes: kesOrNull(gift.amountKes),
+    amountKes: wholeNumberOrNull(gift.amountKes),
     status: upperCased(gift.status) ?? '',
     receiptNumber: strictText(gift.receiptNumber),
     receivedAt: strictText(gift.receivedAt),
@@ -104,7 +104,7 @@ function readGift(value: unknown): Gift | null {
 }
 
 const dayOrNull = (value: unknown) => {
-  const day = kesOrNull(value);
+  const day = wholeNumberOrNull(value);
   return day !== null && day >= 1 && day <= 31 ? day : null;
 };
 
@@ -117,7 +117,7 @@ export function readRecurring(value: unknown): RecurringGift | null {
     appealId: strictText(gift.appealId) ?? '',
     appealTitle: strictText(gift.appealTitle) ?? tr('give.monthlyGift'),
     donorPhoneMasked: strictText(gift.donorPhoneMasked) ?? '',
-    amountKes: kesOrNull(gift.amountKes),
+    amountKes: wholeNumberOrNull(gift.amountKes),
     dayOfMonth: dayOrNull(gift.dayOfMonth),
     status: upperCased(gift.status) ?? 'ACTIVE',
     nextRunAt: strictText(gift.nextRunAt),
@@ -127,20 +127,20 @@ export function readRecurring(value: unknown): RecurringGift | null {
 export function readMyGifts(answer: unknown): MyGifts {
   const {yearKes, count, items, recurring} = asRecord(answer);
   return {
-    yearKes: kesOrNull(yearKes),
-    count: kesOrNull(count),
+    yearKes: wholeNumberOrNull(yearKes),
+    count: wholeNumberOrNull(count),
     items: asList(items).map(readGift).filter(isPresent),
     recurring: asList(recurring).map(readRecurring).filter(isPresent),
   };
 }
 
-/** Returns a monthly gift after a request to stop it. If the answer gives no status, the gift is stopped. */
-export function stopped(gift: RecurringGift, answer: unknown): RecurringGift {
+/** Returns a monthly gift as it is after a request to stop it. If the answer gives no status, the gift is stopped. */
+export function stoppedGift(gift: RecurringGift, answer: unknown): RecurringGift {
   const record: AnyRecord = isRecord(answer) ? answer : {};
-  const named = Object.fromEntries(Object.entries(record).filter(([, value]) => value != null));
+  const givenFields = Object.fromEntries(Object.entries(record).filter(([, value]) => value != null));
   return {
     ...gift,
-    ...(readRecurring(answer) && readRecurring({...gift, ...named})),
+    ...(readRecurring(answer) && readRecurring({...gift, ...givenFields})),
     status: (readRecurring(answer) && upperCased(record.status)) ?? 'CANCELLED',
   };
 }

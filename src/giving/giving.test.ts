@@ -3,14 +3,14 @@ import {useLangStore} from '../i18n';
 import {readMemberAppeals} from './appeals';
 import {
   amountProblem,
-  amountTyped,
   clampDay,
+  cleanAmountInput,
   failureText,
   giftChip,
   outcomeOf,
   parseAmount,
 } from './giftRules';
-import {openableUrl, readGiveResult, readGiveStatus, readMyGifts, readRecurring, stopped} from './gifts';
+import {openableUrl, readGiveResult, readGiveStatus, readMyGifts, readRecurring, stoppedGift} from './gifts';
 import {localPhone, maskPhone, normaliseKenyanPhone} from './payingPhone';
 
 beforeEach(() => useLangStore.getState().setLang('en'));
@@ -41,7 +41,7 @@ test.each([
   ['10:30', null],
   ['200/300', null],
 ])('"%s" pasted as the amount is %s', (pasted, amount) =>
-  expect(parseAmount(amountTyped(pasted))).toBe(amount),
+  expect(parseAmount(cleanAmountInput(pasted))).toBe(amount),
 );
 
 test.each([
@@ -49,7 +49,9 @@ test.each([
   ['500 bob', 500],
   ['50-100', null],
 ])('"%s" typed letter by letter is %s', (typed, amount) =>
-  expect(parseAmount([...typed].reduce((field, letter) => amountTyped(field + letter), ''))).toBe(amount),
+  expect(parseAmount([...typed].reduce((field, letter) => cleanAmountInput(field + letter), ''))).toBe(
+    amount,
+  ),
 );
 
 test.each([
@@ -91,7 +93,7 @@ test.each([
 test('the day of a monthly gift is one that every month has', () =>
   expect([0, 14.5, 29, Number.NaN].map(clampDay)).toEqual([1, 15, 28, 1]));
 
-test('a failure without a reason is told in the member’s language', () => {
+test('a failure without a reason is explained in the member’s language', () => {
   useLangStore.getState().setLang('sw');
   expect(failureText('  ')).toBe('M-Pesa haikupokea malipo. Hakuna pesa iliyotoka.');
 });
@@ -133,6 +135,6 @@ test.each([
 
 test('a monthly gift counts as stopped unless the answer says otherwise', () => {
   const gift = readRecurring({id: 'm', appealTitle: 'Roof', amountKes: 200, dayOfMonth: 5})!;
-  expect(stopped(gift, {})).toEqual({...gift, status: 'CANCELLED'});
-  expect(stopped(gift, {id: 'm', status: 'paused'})).toEqual({...gift, status: 'PAUSED'});
+  expect(stoppedGift(gift, {})).toEqual({...gift, status: 'CANCELLED'});
+  expect(stoppedGift(gift, {id: 'm', status: 'paused'})).toEqual({...gift, status: 'PAUSED'});
 });

@@ -8,8 +8,8 @@ import {apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';
 import {readProfile} from '../core/session/UserProfile';
 import {readMyGifts} from './gifts';
-import {recallGift, useGift} from './giftUnderWay';
-import type {GiftWish} from './paying';
+import {restoreGift, useGift} from './giftUnderWay';
+import type {ChosenGift} from './paying';
 import {usePayment} from './usePayment';
 
 /** How many members give. Random numbers and time are faked, so that every run is the same. */
@@ -32,26 +32,26 @@ const newWish = () => ({
     monthly: happens(0.3),
     dayOfMonth: 5,
     demo: false,
-  } satisfies GiftWish,
+  } satisfies ChosenGift,
   /** How often she has agreed to another prompt. */
-  more: 0,
+  extraPrompts: 0,
   keys: new Set<string>(),
 });
 
-const textOf = ({amountKes, phone, monthly}: GiftWish) =>
+const textOf = ({amountKes, phone, monthly}: ChosenGift) =>
   `KES ${amountKes} from ${phone}${monthly ? ' every month' : ''}`;
 
 /** Fakes the server and M-Pesa, on a bad connection. */
-function fakeServer(tell: (event: string) => void, onGive: (key: string) => void) {
+function fakeServer(logEvent: (event: string) => void, onGive: (key: string) => void) {
   const prompts: {id: string; key: string; gift: string; status: string}[] = [];
   const server = {prompts, underWay: 0, starts: 0};
 
-  function give(wish: GiftWish, key: string) {
+  function give(wish: ChosenGift, key: string) {
     let prompt = prompts.find(known => known.key === key);
     if (!prompt) {
       prompt = {id: `gift-${prompts.length + 1}`, key, gift: textOf(wish), status: 'PENDING'};
       prompts.push(prompt);
-      tell(`the server sends a prompt for ${prompt.gift}`);
+      logEvent(`the server sends a prompt for ${prompt.gift}`);
     }
     return {contributionId: prompt.id};
   }
@@ -63,7 +63,7 @@ function fakeServer(tell: (event: string) => void, onGive: (key: string) => void
     await wait(isGift ? oneOf(0, 1, 5, 33, 40) : oneOf(0, 0, 1, 4, 17));
     if (happens(0.1)) throw unreachableError();
     if (happens(0.15)) throw new ApiError('No', oneOf(400, 403, 422, 429, 503));
-    const response = isGift ? give(body as GiftWish, key) : {...prompts.find(({id}) => path.endsWith(id))};
+    const response = isGift ? give(body as ChosenGift, key) : {...prompts.find(({id}) => path.endsWith(id))};
     if (happens(0.2)) throw unreachableError();
     return {...response, items: prompts.map(prompt => ({...prompt}))};
   }
@@ -84,22 +84,22 @@ function fakeServer(tell: (event: string) => void, onGive: (key: string) => void
   return server;
 }
 
-async function give(seed: number) {
+async function simulateGiver(seed: number) {
   seedChance(seed);
   vi.useFakeTimers({now: 0});
   keepInMemory();
   const log = [`Giver ${seed}`];
-  const tell = (event: string) => log.push(`${Math.round(Date.now() / 1000)} s: ${event}`);
+  const logEvent = (event: string) => log.push(`${Math.round(Date.now() / 1000)} s: ${event}`);
   const expectNo = (fault: string | null) => expect(fault, [...log, fault].join('\n')).toBeNull();
 
   let wish = newWish();
-  const server = fakeServer(tell, key => wish.keys.add(key));
+  const server = fakeServer(logEvent, key => wish.keys.add(key));
   let answerQuestion: (() => void) | null = null;
   vi.spyOn(Alert, 'alert').mockImplementation((_title, _text, buttons) => {
     answerQuestion = () => {
       const more = happens(0.5) ? 1 : 0;
-      tell(`she wants ${more ? 'another' : 'no other'} prompt`);
-      wish.more += more;
+      logEvent(`she wants ${more ? 'another' : 'no other'} prompt`);
+      wish.extraPrompts += more;
       buttons![more]!.onPress?.();
     };
   });
@@ -117,7 +117,7 @@ async function give(seed: number) {
   function whatIsUntrue() {
     const {phase, gift} = page.result.current;
     const ofWish = server.prompts.filter(({key, status}) => wish.keys.has(key) && status !== 'FAILED');
-    if (ofWish.length > 1 + wish.more) return 'Another prompt for one wish, and nobody asked her';
+    if (ofWish.length > 1 + wish.extraPrompts) return 'Another prompt for one wish, and nobody asked her';
     const prompt = server.prompts.find(({key}) => key === gift?.key);
     if (gift?.stage === 'refused' && prompt) return '"No", but a prompt was sent';
     if (phase === 'waiting' && prompt?.gift !== textOf(gift!))
@@ -128,14 +128,14 @@ async function give(seed: number) {
   }
 
   let said = '';
-  async function pass(seconds: number, until: () => boolean) {
+  async function letTimePass(seconds: number, until: () => boolean) {
     const end = Date.now() + seconds * 1000;
     void wait(seconds);
     while (Date.now() < end && !until()) {
       await act(async () => void vi.advanceTimersToNextTimer());
       const {phase, problem} = page.result.current;
       const says = problem ?? phase;
-      if (says !== said) tell(`the page says "${says}"`);
+      if (says !== said) logEvent(`the page says "${says}"`);
       expectNo(whatIsUntrue());
       if (says !== said && phase === 'confirmed') wish = newWish();
       said = says;
@@ -143,18 +143,18 @@ async function give(seed: number) {
   }
 
   async function restart() {
-    tell('the phone ends the app');
+    logEvent('the phone ends the app');
     server.starts += 1;
     page.unmount();
     useGift.setState({gift: null});
-    await recallGift();
+    await restoreGift();
     page = open();
   }
 
   async function signOutAndIn() {
     // Waits for all responses: after a sign-out, nobody can know them.
-    await pass(100, () => server.underWay === 0);
-    tell('she signs out, and in again');
+    await letTimePass(100, () => server.underWay === 0);
+    logEvent('she signs out, and in again');
     answerQuestion = null;
     page.unmount();
     useAuthStore.getState().logout();
@@ -162,8 +162,8 @@ async function give(seed: number) {
     page = open();
   }
 
-  function goOn() {
-    const {phase, pay, backToForm, checkAgain} = page.result.current;
+  function takeNextStep() {
+    const {phase, pay, returnToForm, checkAgain} = page.result.current;
     if (phase === 'sending') return;
     // She doesn't pay again for what she has paid, even if the phone has forgotten it.
     const isForgotten = (key: string) => key !== useGift.getState().gift?.key && wish.keys.has(key);
@@ -171,20 +171,20 @@ async function give(seed: number) {
     const prompt = server.prompts.find(({status}) => status === 'PENDING');
     if (prompt && happens(0.3)) {
       prompt.status = oneOf('CONFIRMED', 'CONFIRMED', 'FAILED');
-      tell(`${prompt.id} is ${prompt.status}`);
+      logEvent(`${prompt.id} is ${prompt.status}`);
     } else if (phase === 'form' || phase === 'failed') {
       if (happens(0.2)) wish = newWish();
-      tell(`she presses pay for ${textOf(wish.gift)}`);
+      logEvent(`she presses pay for ${textOf(wish.gift)}`);
       pay(wish.gift);
     } else if (phase === 'timeout' && happens(0.5)) checkAgain();
-    else if (phase !== 'waiting' || happens(0.4)) backToForm();
+    else if (phase !== 'waiting' || happens(0.4)) returnToForm();
   }
 
   for (let steps = 0; steps < 14; steps += 1) {
-    await pass(oneOf(1, 6, 20, 100), () => page.result.current.phase !== 'sending' && happens(0.3));
+    await letTimePass(oneOf(1, 6, 20, 100), () => page.result.current.phase !== 'sending' && happens(0.3));
     const answer = answerQuestion;
     answerQuestion = null;
-    const next = answer ?? oneOf(restart, signOutAndIn, ...Array(8).fill(goOn));
+    const next = answer ?? oneOf(restart, signOutAndIn, ...Array(8).fill(takeNextStep));
     await act(async () => next());
   }
   cleanup();
@@ -195,5 +195,5 @@ async function give(seed: number) {
 test('on a bad connection, nobody gets a second prompt that she doesn’t want, or reads anything untrue', {
   timeout: GIVERS * 300,
 }, async () => {
-  for (let seed = 1; seed <= GIVERS; seed += 1) await give(seed);
+  for (let seed = 1; seed <= GIVERS; seed += 1) await simulateGiver(seed);
 });

@@ -6,17 +6,17 @@ import {uuid} from '../core/uuid';
 import {tr} from '../i18n';
 import {failureText, outcomeOf} from './giftRules';
 import {type Gift, readGiveResult, readGiveStatus} from './gifts';
-import {type GiveAttempt, giftUnderWay, noteGift, setGift, useGift} from './giftUnderWay';
+import {type GiveAttempt, giftUnderWay, setGift, updateGift, useGift} from './giftUnderWay';
 import './texts/sending';
 
 /** A gift as the member has chosen it in the form. */
-export type GiftWish = Pick<
+export type ChosenGift = Pick<
   GiveAttempt,
   'appealId' | 'appealTitle' | 'amountKes' | 'phone' | 'monthly' | 'dayOfMonth' | 'demo'
 >;
 
-/** Returns the request for the server. */
-const requestOf = ({appealId, amountKes, phone, monthly, dayOfMonth}: GiftWish) => ({
+/** Returns the body of the request for the prompt. */
+const requestOf = ({appealId, amountKes, phone, monthly, dayOfMonth}: ChosenGift) => ({
   appealId,
   amountKes,
   phone,
@@ -25,29 +25,32 @@ const requestOf = ({appealId, amountKes, phone, monthly, dayOfMonth}: GiftWish) 
 });
 
 /** True if the form still asks for the same as the gift under way. */
-const isUnchanged = (wish: GiftWish, gift: GiveAttempt | null) =>
-  gift !== null && JSON.stringify(requestOf(wish)) === JSON.stringify(requestOf(gift));
+const isUnchanged = (chosen: ChosenGift, gift: GiveAttempt | null) =>
+  gift !== null && JSON.stringify(requestOf(chosen)) === JSON.stringify(requestOf(gift));
 
 /** Returns the gift that got no response, if the form is unchanged: it must be sent again before any other. */
-export function unansweredGift(wish: GiftWish) {
+export function unansweredGift(chosen: ChosenGift) {
   const gift = giftUnderWay();
-  return gift?.stage === 'unanswered' && isUnchanged(wish, gift) ? gift : null;
+  return gift?.stage === 'unanswered' && isUnchanged(chosen, gift) ? gift : null;
 }
 
-/** Returns what must come before a new prompt. `listed` is null if the gifts couldn't be loaded. */
-export function stepBefore(wish: GiftWish, listed: Gift[] | null): 'thanks' | 'question' | null {
+/**
+ * Returns what must come before a new prompt: the thanks, if the gift under way is paid by now, or a question, if an
+ * earlier prompt may still be open and the member might pay twice. `listed` is null if the gifts couldn't be loaded.
+ */
+export function stepBeforePrompt(chosen: ChosenGift, listed: Gift[] | null): 'thanks' | 'question' | null {
   const gift = giftUnderWay();
   const isPaid = ({id, status}: Gift) =>
     id === gift?.contributionId && !['waiting', 'failed'].includes(outcomeOf(status));
   // The member has turned away from this prompt and changed the form, so she wants another prompt.
-  const isLeft = ({id}: Gift) => id === gift?.contributionId && !isUnchanged(wish, gift);
+  const isReplaced = ({id}: Gift) => id === gift?.contributionId && !isUnchanged(chosen, gift);
   if (listed?.some(isPaid)) return 'thanks';
-  const isSafe = listed?.every(known => outcomeOf(known.status) !== 'waiting' || isLeft(known));
+  const isSafe = listed?.every(known => outcomeOf(known.status) !== 'waiting' || isReplaced(known));
   return isSafe ? null : 'question';
 }
 
 /** Asks the server for the prompt, and returns what the response means for the gift. */
-async function answerTo(gift: GiveAttempt): Promise<Partial<GiveAttempt>> {
+async function sendGift(gift: GiveAttempt): Promise<Partial<GiveAttempt>> {
   try {
     const result = readGiveResult(await apiClient.fundraisingGive(requestOf(gift), gift.key));
     if (!result) return {stage: 'unanswered', reason: tr('give.err.unreadable')};
@@ -60,8 +63,8 @@ async function answerTo(gift: GiveAttempt): Promise<Partial<GiveAttempt>> {
     if (mayHaveHappened(failure)) {
       return {stage: 'unanswered', reason: isUnanswered(failure) ? null : tr('give.err.unreadable')};
     }
-    // A refusal doesn't tell what became of the first request, whose response was lost. `at` stays, so that the gift is
-    // past after an hour: its key may be refused for ever.
+    // This refusal of a retry doesn't tell what became of the first request, whose response was lost. `at` stays as it
+    // is, so that the gift is forgotten after an hour: the server may refuse its key for ever.
     if (gift.stage === 'unanswered') {
       return {stage: 'unanswered', at: gift.at, reason: refusedSince(failure as ApiError).message};
     }
@@ -78,14 +81,14 @@ export async function askForPrompt(gift: GiveAttempt) {
   await setGift({...gift, stage: 'sending', at: latest()});
   // The member may have signed out meanwhile.
   if (giftUnderWay()?.key !== gift.key) return;
-  const news = await answerTo(gift);
-  // If the phone froze the page, the response may come hours later: the gift's hour starts again.
-  await noteGift(gift.key, {at: latest(), ...news});
+  const changes = await sendGift(gift);
+  // If the phone froze the page, the response may come hours later. The hour until the gift is forgotten starts anew.
+  await updateGift(gift.key, {at: latest(), ...changes});
 }
 
-export const giveAnew = (wish: GiftWish) =>
+export const startNewGift = (chosen: ChosenGift) =>
   askForPrompt({
-    ...wish,
+    ...chosen,
     stage: 'sending',
     memberId: signedInMember()!,
     key: uuid(),
@@ -95,13 +98,14 @@ export const giveAnew = (wish: GiftWish) =>
     reason: null,
   });
 
-/** Asks how a gift stands, and notes its end if the member still waits for it. */
-export async function lookAtGift({key, contributionId}: GiveAttempt) {
+/** Asks the server for a gift's status. If the gift has ended and the member still waits for it, the page shows that. */
+export async function checkGiftStatus({key, contributionId}: GiveAttempt) {
   const status = readGiveStatus(await apiClient.fundraisingContribution(contributionId!));
   const outcome = outcomeOf(status?.status);
   const gift = giftUnderWay();
   if (!status || outcome === 'waiting' || gift?.key !== key || gift.stage === 'left') return;
-  // Not stored: if the phone ends the browser before the member has seen the end, she must see it after the restart.
+  // Changed in memory only. If the phone ends the browser now, the stored gift is still waiting, and so the member sees
+  // after the restart how it ended.
   useGift.setState({
     gift: {
       ...gift,

@@ -12,14 +12,21 @@ import {
   type GiftStage,
   type GiveAttempt,
   giftUnderWay,
-  isGiftPast,
-  isOpen,
+  isGiftExpired,
   keepGift,
-  noteGift,
-  turnToForm,
+  mayStillBePaid,
+  returnToForm,
+  updateGift,
   useGift,
 } from './giftUnderWay';
-import {askForPrompt, type GiftWish, giveAnew, lookAtGift, stepBefore, unansweredGift} from './paying';
+import {
+  askForPrompt,
+  type ChosenGift,
+  checkGiftStatus,
+  startNewGift,
+  stepBeforePrompt,
+  unansweredGift,
+} from './paying';
 import {maskPhone} from './payingPhone';
 import './texts/sending';
 
@@ -30,8 +37,8 @@ const POLL_FOR_MS = 90_000;
 
 const announce = (text: string) => AccessibilityInfo.announceForAccessibility(text);
 
-/** Returns what a screen reader says when a gift has got further. */
-function spokenNews({stage, status, reason, phone}: GiveAttempt, before: GiftStage): string | null {
+/** Returns what a screen reader says when the gift reaches a new stage. */
+function announcementOf({stage, status, reason, phone}: GiveAttempt, before: GiftStage): string | null {
   switch (stage) {
     case 'waiting':
       return before === 'sending'
@@ -58,65 +65,66 @@ function spokenNews({stage, status, reason, phone}: GiveAttempt, before: GiftSta
   }
 }
 
-function useSpokenNews(gift: GiveAttempt | null) {
+function useStageAnnouncements(gift: GiveAttempt | null) {
   const previous = useRef(gift);
   useEffect(() => {
     const before = previous.current;
     previous.current = gift;
     const isNews = gift && before?.key === gift.key && before.stage !== gift.stage;
-    const news = isNews && spokenNews(gift, before.stage);
+    const news = isNews && announcementOf(gift, before.stage);
     if (news) announce(news);
   }, [gift]);
 }
 
-/** Gives the page the stage of the gift, and asks the server until M-Pesa has answered. */
-export function usePayment(readGifts: () => Promise<MyGifts>) {
+/** Returns what the page shows of the gift under way, and asks the server until M-Pesa has answered. */
+export function usePayment(loadGifts: () => Promise<MyGifts>) {
   const {t} = useT();
-  const gift = useGift(known => known.gift);
-  const list = useRequest();
+  const gift = useGift(state => state.gift);
+  const giftsRequest = useRequest();
   const inFront = useInFront();
-  useSpokenNews(gift);
-  // The session's end also forgets the gift: without a word about it, the member might pay twice.
-  useSignOutNotice(gift && isOpen(gift) ? 'give.parting' : null);
+  useStageAnnouncements(gift);
+  // When the session ends, the app forgets the gift. The sign-in page then says that it may still be paid: otherwise the
+  // member might give twice.
+  useSignOutNotice(gift && mayStillBePaid(gift) ? 'give.parting' : null);
 
-  const isSeen = useIsScreenVisible();
+  const isVisible = useIsScreenVisible();
   useEffect(() => {
-    if (isSeen && gift && !isOpen(gift)) void keepGift();
-  }, [gift, isSeen]);
+    if (isVisible && gift && !mayStillBePaid(gift)) void keepGift();
+  }, [gift, isVisible]);
 
   useEffect(
     () => () => {
-      // Forgotten in memory only: this page may close behind another one, before the member has seen how the gift
-      // ended.
+      // The gift is forgotten only in memory, not in storage: this page may close while another one covers it, before
+      // the member has seen how the gift ended.
       const latest = giftUnderWay();
-      if (latest && !isOpen(latest)) useGift.setState({gift: null});
+      if (latest && !mayStillBePaid(latest)) useGift.setState({gift: null});
     },
     [],
   );
 
   useRefreshOnFocus(() => {
     // A member who returns after the time-out may have just entered her PIN.
-    if (gift?.stage === 'timeout') void noteGift(gift.key, {stage: 'waiting'});
+    if (gift?.stage === 'timeout') void updateGift(gift.key, {stage: 'waiting'});
   });
 
-  function payUnlessTwice(wish: GiftWish, listed: Gift[] | null) {
-    // The list's response may have corrected the clock, so that the gift isn't past after all.
-    const unanswered = listed && unansweredGift(wish);
+  function payOrAsk(chosen: ChosenGift, listed: Gift[] | null) {
+    // The response with the list may have corrected the clock, so that the gift hasn't expired after all.
+    const unanswered = listed && unansweredGift(chosen);
     if (unanswered) return void askForPrompt(unanswered);
-    const step = stepBefore(wish, listed);
-    const known = giftUnderWay();
-    if (known && step === 'thanks') return void noteGift(known.key, {stage: 'waiting'});
-    if (!step) return void giveAnew(wish);
+    const step = stepBeforePrompt(chosen, listed);
+    const earlierGift = giftUnderWay();
+    if (earlierGift && step === 'thanks') return void updateGift(earlierGift.key, {stage: 'waiting'});
+    if (!step) return void startNewGift(chosen);
     if (!inFront()) return;
     Alert.alert(t('give.another.title'), t(listed ? 'give.another.open' : 'give.another.unknown'), [
       {text: t('common.cancel'), style: 'cancel'},
-      {text: t('give.another.send'), onPress: () => void giveAnew(wish)},
+      {text: t('give.another.send'), onPress: () => void startNewGift(chosen)},
     ]);
   }
 
-  const isSending = list.busy || gift?.stage === 'sending';
+  const isSending = giftsRequest.busy || gift?.stage === 'sending';
   const isOnForm = !gift || ['unanswered', 'refused', 'left'].includes(gift.stage);
-  const waited = useStatusChecks(gift?.stage === 'waiting' ? gift : null);
+  const waitedSeconds = useStatusChecks(gift?.stage === 'waiting' ? gift : null);
   return {
     gift,
     phase: (isSending ? 'sending' : isOnForm ? 'form' : gift.stage) as GivePhase,
@@ -127,78 +135,78 @@ export function usePayment(readGifts: () => Promise<MyGifts>) {
         : gift?.stage === 'refused'
           ? gift.reason
           : null,
-    waited,
-    pay: (wish: GiftWish) => {
-      const unanswered = unansweredGift(wish);
-      if (unanswered && !isGiftPast()) return void askForPrompt(unanswered);
-      turnToForm();
-      void list.send(
-        readGifts,
-        ({items}) => payUnlessTwice(wish, items),
-        () => payUnlessTwice(wish, null),
+    waitedSeconds,
+    pay: (chosen: ChosenGift) => {
+      const unanswered = unansweredGift(chosen);
+      if (unanswered && !isGiftExpired()) return void askForPrompt(unanswered);
+      returnToForm();
+      void giftsRequest.send(
+        loadGifts,
+        ({items}) => payOrAsk(chosen, items),
+        () => payOrAsk(chosen, null),
       );
     },
     checkAgain: () => {
       announce(tr('give.checkingAgain'));
-      if (gift) void noteGift(gift.key, {stage: 'waiting'});
+      if (gift) void updateGift(gift.key, {stage: 'waiting'});
     },
-    backToForm: turnToForm,
+    returnToForm,
   };
 }
 
 /**
- * Asks how the gift stands until it has ended or the time is over. Returns the seconds waited, without those in which
- * the page was hidden: the member enters her PIN then.
+ * Asks for the gift's status until it has ended or the time is over. Returns the seconds waitedSeconds. Those in which the page
+ * was hidden don't count, because the member enters her PIN then.
  */
 function useStatusChecks(gift: GiveAttempt | null) {
-  const [waited, setWaited] = useState(0);
+  const [waitedSeconds, setWaitedSeconds] = useState(0);
   const latest = useRef(gift);
   latest.current = gift;
   const key = gift?.key;
 
   useEffect(() => {
-    const asked = latest.current;
-    if (!asked || !key) return;
-    let isOver = false;
+    const checkedGift = latest.current;
+    if (!checkedGift || !key) return;
+    let isStopped = false;
     let isAsking = false;
     let next: ReturnType<typeof setTimeout> | undefined;
-    let seenBefore = 0;
-    let seenSince: number | null = AppState.currentState === 'background' ? null : performance.now();
-    const seenMs = () => seenBefore + (seenSince === null ? 0 : performance.now() - seenSince);
+    let earlierVisibleMs = 0;
+    let visibleSince: number | null = AppState.currentState === 'background' ? null : performance.now();
+    const visibleMs = () => earlierVisibleMs + (visibleSince === null ? 0 : performance.now() - visibleSince);
 
     const check = async () => {
       if (isAsking) return;
       isAsking = true;
       // Even a refusal doesn't mean that no money moves: the prompt is on the member's phone.
-      await lookAtGift(asked).catch(() => {});
+      await checkGiftStatus(checkedGift).catch(() => {});
       isAsking = false;
-      if (isOver || giftUnderWay()?.stage !== 'waiting') return;
-      if (seenMs() < POLL_FOR_MS) next = setTimeout(check, POLL_EVERY_MS);
-      else void noteGift(key, {stage: 'timeout'});
+      if (isStopped || giftUnderWay()?.stage !== 'waiting') return;
+      if (visibleMs() < POLL_FOR_MS) next = setTimeout(check, POLL_EVERY_MS);
+      else void updateGift(key, {stage: 'timeout'});
     };
 
-    setWaited(0);
+    setWaitedSeconds(0);
     next = setTimeout(check, POLL_EVERY_MS);
-    const clock = setInterval(() => setWaited(Math.floor(seenMs() / 1000)), 1000);
-    const seen = AppState.addEventListener('change', state => {
+    const clock = setInterval(() => setWaitedSeconds(Math.floor(visibleMs() / 1000)), 1000);
+    const stateListener = AppState.addEventListener('change', state => {
       clearTimeout(next);
       if (state === 'active') {
-        seenSince ??= performance.now();
+        visibleSince ??= performance.now();
         void check();
       } else {
-        seenBefore = seenMs();
-        seenSince = null;
+        earlierVisibleMs = visibleMs();
+        visibleSince = null;
         // Asks once more soon after the page was hidden: later, browsers slow the page down or freeze it.
         next = setTimeout(check, POLL_EVERY_MS);
       }
     });
     return () => {
-      isOver = true;
+      isStopped = true;
       clearTimeout(next);
       clearInterval(clock);
-      seen.remove();
+      stateListener.remove();
     };
   }, [key]);
 
-  return waited;
+  return waitedSeconds;
 }

@@ -6,36 +6,36 @@ import {useInFront} from '../core/navigation/useInFront';
 import {alertFailure} from '../core/requests/alertFailure';
 import {useT} from '../i18n';
 import {fmtKes} from '../i18n/numbers';
-import {type MyGifts, type RecurringGift, readMyGifts, stopped} from './gifts';
+import {type MyGifts, type RecurringGift, readMyGifts, stoppedGift} from './gifts';
 import './texts/yourGiving';
 
-const runs = (gifts: MyGifts, id: string) =>
+const isRunning = (gifts: MyGifts, id: string) =>
   gifts.recurring.some(gift => gift.id === id && gift.status !== 'CANCELLED');
 
-/** Returns a function that stops a monthly gift, after a question. `change` updates the list that is shown. */
-export function useStopMonthly(change: (after: (gifts: MyGifts) => MyGifts) => void) {
+/** Returns a function that asks the member and then stops a monthly gift. `updateGifts` changes the list on the page. */
+export function useStopMonthly(updateGifts: (after: (gifts: MyGifts) => MyGifts) => void) {
   const {t} = useT();
   const inFront = useInFront();
   const [stoppingId, setStoppingId] = useState<string | null>(null);
 
-  const tell = (failure: unknown) =>
+  const showFailure = (failure: unknown) =>
     inFront() && alertFailure(t('give.stop.failed'), failure, t('common.offlineBody'));
 
   async function stop(gift: RecurringGift) {
     setStoppingId(gift.id);
     try {
       const answer = await apiClient.fundraisingCancelRecurring(gift.id);
-      change(gifts => ({
+      updateGifts(gifts => ({
         ...gifts,
-        recurring: gifts.recurring.map(known => (known.id === gift.id ? stopped(known, answer) : known)),
+        recurring: gifts.recurring.map(known => (known.id === gift.id ? stoppedGift(known, answer) : known)),
       }));
     } catch (failure) {
-      if (isFinalRefusal(failure)) return tell(failure);
-      // The server may have stopped the gift all the same: its list tells.
+      if (isFinalRefusal(failure)) return showFailure(failure);
+      // Perhaps only the response was lost. The server's list tells whether the gift is stopped.
       const gifts = await apiClient.fundraisingGifts().then(readMyGifts, () => null);
-      if (gifts) change(() => gifts);
-      if (!gifts) return tell(failure);
-      if (runs(gifts, gift.id)) return tell(null);
+      if (gifts) updateGifts(() => gifts);
+      if (!gifts) return showFailure(failure);
+      if (isRunning(gifts, gift.id)) return showFailure(null);
     } finally {
       setStoppingId(null);
     }

@@ -3,7 +3,7 @@ import {useT} from '../../i18n';
 import {fmtNum} from '../../i18n/numbers';
 import {Card, color, font, OWN_LINE_WHEN_ENLARGED, radius, space, TextField} from '../../ui';
 import {amountChoices} from '../amounts';
-import {amountTyped, spokenKes} from '../giftRules';
+import {cleanAmountInput, spokenKes} from '../giftRules';
 import '../texts/form';
 import type {GiftForm} from './useGiftForm';
 
@@ -67,20 +67,20 @@ const AmountButton = ({label, spoken, selected, small, onPress}: AmountButtonPro
 
 export function OtherAmount({form, onChange}: AmountProps) {
   const {t} = useT();
-  const shows = form.tried || form.otherText.trim() !== '';
+  const showsProblem = form.showsProblems || form.otherText.trim() !== '';
   return (
     <Card>
       <TextField
         label={t('give.otherLabel')}
         value={form.otherText}
         onChangeText={typed => {
-          form.setOtherText(amountTyped(typed));
+          form.setOtherText(cleanAmountInput(typed));
           onChange();
         }}
         keyboardType="number-pad"
         placeholder={t('give.otherPlaceholder')}
         hint={t('give.otherHint')}
-        error={shows ? form.amountProblem : null}
+        error={showsProblem ? form.amountProblem : null}
         autoFocus
       />
     </Card>

@@ -29,17 +29,17 @@ import '../texts/form';
 
 /** The least contrast between a shape and its background. */
 const AA_SHAPE = 3;
-const IN_SHORT_FROM = 1_000_000;
+const ABBREVIATED_FROM = 1_000_000;
 
 /** Returns colours that can be read on the organisation's own colour, whichever that is. */
 export function coloursOn({band, onBand, rule}: CardPalette) {
-  const shows = contrastRatio(rule, band) >= AA_SHAPE && readableTextOn(rule) !== null;
-  const chip = shows ? rule : onBand;
-  const softer = mixHex(band, onBand, onBand === WHITE ? 0.88 : 0.8);
+  const isRuleVisible = contrastRatio(rule, band) >= AA_SHAPE && readableTextOn(rule) !== null;
+  const chip = isRuleVisible ? rule : onBand;
+  const softened = mixHex(band, onBand, onBand === WHITE ? 0.88 : 0.8);
   return {
     chip,
     onChip: contrastRatio(chip, INK) >= AA_SMALL_TEXT ? INK : WHITE,
-    second: contrastRatio(softer, band) >= AA_SMALL_TEXT ? softer : onBand,
+    secondaryText: contrastRatio(softened, band) >= AA_SMALL_TEXT ? softened : onBand,
     rosette: onBand === WHITE ? color.guillocheOnBrand : color.line,
   };
 }
@@ -65,11 +65,11 @@ function spokenCard(appeal: Appeal, percent: number | null, t: Translate, tn: Tr
   );
 }
 
-/** Shows an appeal in the organisation's colours. Nothing is cut short: no other place has the full text. */
+/** Shows an appeal in the organisation's colours. No text is truncated, because it's nowhere else in full. */
 export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPalette}) {
   const {t, tn} = useT();
   const {title, description, raisedKes, targetKes} = appeal;
-  const {chip, onChip, second, rosette} = coloursOn(palette);
+  const {chip, onChip, secondaryText, rosette} = coloursOn(palette);
   const progress = appealProgress(appeal);
   const percent = progress === null ? null : Math.round(progress * 100);
   const tail = joined(
@@ -82,7 +82,7 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
   const raised =
     raisedKes === null
       ? null
-      : `KES ${Math.abs(raisedKes) >= IN_SHORT_FROM ? shortKes(raisedKes) : fmtNum(raisedKes)}`;
+      : `KES ${Math.abs(raisedKes) >= ABBREVIATED_FROM ? shortKes(raisedKes) : fmtNum(raisedKes)}`;
   return (
     <Spoken label={spokenCard(appeal, percent, t, tn)} style={[styles.card, {backgroundColor: palette.band}]}>
       <Guilloche center={{x: 0.82, y: 0.08}} rx={150} ry={40} stroke={rosette} />
@@ -90,9 +90,9 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
         <View style={[styles.chip, {backgroundColor: chip}]}>
           <Text style={[type.strongS, {color: onChip}]}>{title}</Text>
         </View>
-        {description !== '' && <Text style={[type.bodyS, {color: second}]}>{description}</Text>}
+        {description !== '' && <Text style={[type.bodyS, {color: secondaryText}]}>{description}</Text>}
         {(raised || tail) && (
-          <Text style={[type.bodyS, {color: second}]}>
+          <Text style={[type.bodyS, {color: secondaryText}]}>
             {raised && <Text style={[styles.raised, {color: palette.onBand}]}>{raised}</Text>}
             {raised && tail ? ' ' : ''}
             {tail}

@@ -37,9 +37,9 @@ import type {GiftForm} from './useGiftForm';
 export interface FormPageProps {
   form: GiftForm;
   user: UserProfile | null;
-  /** Null while the appeals load, and if there are none to be had. */
+  /** Null until the appeals have loaded. */
   appeals: MemberAppeals | null;
-  loads: 'loading' | 'failed' | 'ready';
+  loadState: 'loading' | 'failed' | 'ready';
   refreshing: boolean;
   onReload: () => Promise<unknown>;
   orgName: string | null;
@@ -54,14 +54,14 @@ export interface FormPageProps {
 }
 
 /** Shows the form for a gift, and the gifts so far. */
-export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...page}: FormPageProps) {
+export function FormPage({form, user, appeals, loadState, orgName, yourGiving, ...page}: FormPageProps) {
   const {t} = useT();
   const gifts = useRef<View>(null);
   const {appeal, amountKes} = form;
-  const isReady = loads === 'ready' && appeal !== null;
+  const isReady = loadState === 'ready' && appeal !== null;
   const payTitle = (write: (amount: number) => string) =>
     amountKes === null ? t('give.pay') : t('give.payAmount', {amount: write(amountKes)});
-  // On a zoomed page the pay button stands at the end of the form instead of in the footer.
+  // On a zoomed page the pay button is at the end of the form instead of in the footer.
   const isEnlarged = useIsEnlarged();
   const pay = isReady && (
     <>
@@ -97,9 +97,9 @@ export function FormPage({form, user, appeals, loads, orgName, yourGiving, ...pa
       footer={!isEnlarged && pay && <WhiteFooter>{pay}</WhiteFooter>}
     >
       {page.demo && <DemoBanner />}
-      {loads === 'loading' && <SkeletonCard />}
-      {loads === 'failed' && <FailedState title={t('give.loadFailed')} onRetry={page.onReload} />}
-      {loads === 'ready' && !appeal && (
+      {loadState === 'loading' && <SkeletonCard />}
+      {loadState === 'failed' && <FailedState title={t('give.loadFailed')} onRetry={page.onReload} />}
+      {loadState === 'ready' && !appeal && (
         <EmptyState
           icon="info"
           title={t('give.closed.title')}

@@ -9,8 +9,8 @@ import type {GiftForm} from './useGiftForm';
 /** The phone on which the payment prompt comes: the member's own, unless she changes it. */
 export function PhoneCard({form, onChange}: {form: GiftForm; onChange: () => void}) {
   const {t} = useT();
-  const {phone, phoneOpen, phoneText, phoneProblem, tried} = form;
-  if (phoneOpen || (tried && !phone)) {
+  const {phone, isPhoneFieldOpen, phoneText, phoneProblem, showsProblems} = form;
+  if (isPhoneFieldOpen || (showsProblems && !phone)) {
     return (
       <Card>
         <TextField
@@ -24,7 +24,7 @@ export function PhoneCard({form, onChange}: {form: GiftForm; onChange: () => voi
           autoComplete="tel"
           placeholder={EXAMPLE_PHONE}
           hint={t('give.promptGoesHere')}
-          error={tried ? phoneProblem : null}
+          error={showsProblems ? phoneProblem : null}
         />
       </Card>
     );
@@ -41,7 +41,7 @@ export function PhoneCard({form, onChange}: {form: GiftForm; onChange: () => voi
       <TextLink
         label={t('give.change')}
         accessibilityLabel={t('give.changeA11y')}
-        onPress={form.openPhone}
+        onPress={form.openPhoneField}
         textStyle={[type.link, {color: color.brandDeep}]}
       />
     </Card>

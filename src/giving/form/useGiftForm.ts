@@ -12,18 +12,18 @@ import {giftUnderWay} from '../giftUnderWay';
 import {localPhone, normaliseKenyanPhone} from '../payingPhone';
 import '../texts/rules';
 
-const NONE: Appeal[] = [];
+const NO_APPEALS: Appeal[] = [];
 const firstAmount = (appeal: Appeal) => defaultAmount(amountChoices(appeal.suggestedAmounts));
 
 interface GiftFormProps {
   appeals: Appeal[] | undefined;
   /** An appeal's id or slug. */
-  wanted: string | undefined;
+  requestedAppeal: string | undefined;
   user: UserProfile | null;
 }
 
-/** What the member has chosen, and what of it can't be sent. */
-export function useGiftForm({appeals = NONE, wanted, user}: GiftFormProps) {
+/** Holds what the member has entered, and what is wrong with it. */
+export function useGiftForm({appeals = NO_APPEALS, requestedAppeal, user}: GiftFormProps) {
   const profilePhone = user?.phone ?? '';
   const ownPhone = normaliseKenyanPhone(profilePhone);
   const [appealId, setAppealId] = useState<string | null>(null);
@@ -35,21 +35,22 @@ export function useGiftForm({appeals = NONE, wanted, user}: GiftFormProps) {
   const [monthly, setMonthly] = useState(false);
   const [day, setDay] = useState(() => defaultGivingDay(new Date(now())));
   /** How often pay was pressed. Problems show from the first time. */
-  const [tries, setTries] = useState(0);
+  const [payPresses, setPayPresses] = useState(0);
   const wrongField = useRef<View>(null);
   useEffect(() => {
-    if (tries) comeIntoView(wrongField.current);
-  }, [tries]);
+    if (payPresses) comeIntoView(wrongField.current);
+  }, [payPresses]);
 
   const appeal = appeals.find(({id}) => id === appealId) ?? null;
   useLayoutEffect(() => {
     if (appeal || appeals.length === 0) return;
-    // With the gift under way in the form, pressing pay repeats that gift. One that the member has turned away from
-    // isn't wanted again.
+    // The form opens with the gift under way, so that pressing pay repeats it. If the member has turned away from that
+    // gift, she doesn't want it again.
     const underWay = giftUnderWay();
     const gift = underWay?.stage === 'left' ? null : underWay;
-    const isWanted = ({id, slug}: Appeal) => wanted !== undefined && [id, slug].includes(wanted);
-    const first = appeals.find(({id}) => id === gift?.appealId) ?? appeals.find(isWanted) ?? appeals[0]!;
+    const isRequested = ({id, slug}: Appeal) =>
+      requestedAppeal !== undefined && [id, slug].includes(requestedAppeal);
+    const first = appeals.find(({id}) => id === gift?.appealId) ?? appeals.find(isRequested) ?? appeals[0]!;
     setAppealId(first.id);
     if (first.id !== gift?.appealId) return setChoice(firstAmount(first));
     const isListed = amountChoices(first.suggestedAmounts).includes(gift.amountKes);
@@ -60,7 +61,7 @@ export function useGiftForm({appeals = NONE, wanted, user}: GiftFormProps) {
     if (gift.phone === ownPhone) return;
     // Another person's number is shown in full, so that the member doesn't take it for her own.
     setPhoneText(localPhone(gift.phone));
-  }, [appeal, appeals, wanted, ownPhone]);
+  }, [appeal, appeals, requestedAppeal, ownPhone]);
 
   const amount = choice === 'other' ? parseAmount(otherText) : choice;
   const amountWrong = amountProblem(amount);
@@ -78,14 +79,14 @@ export function useGiftForm({appeals = NONE, wanted, user}: GiftFormProps) {
     setOtherText,
     phoneText,
     setPhoneText,
-    phoneOpen: otherPhone !== null || !ownPhone,
-    openPhone: () => setPhoneText(phoneText),
+    isPhoneFieldOpen: otherPhone !== null || !ownPhone,
+    openPhoneField: () => setPhoneText(phoneText),
     monthly,
     setMonthly,
     day,
     setDay,
-    tried: tries > 0,
-    noteTry: () => setTries(tries + 1),
+    showsProblems: payPresses > 0,
+    showProblems: () => setPayPresses(payPresses + 1),
     /** A ref for the first wrong field, which comes into view each time that pay is pressed. */
     wrongField,
     amountProblem: amountWrong,

@@ -36,9 +36,9 @@ interface WaitPageProps {
   onTryAgain: () => void;
 }
 
-const DISCS: Record<'timeout' | 'failed', {icon: IconName; face: string; icons: string}> = {
-  timeout: {icon: 'clock', face: color.tileAmber, icons: color.amberInk},
-  failed: {icon: 'alert', face: color.signalSoft, icons: color.signalDeep},
+const DISCS: Record<'timeout' | 'failed', {icon: IconName; background: string; iconColor: string}> = {
+  timeout: {icon: 'clock', background: color.tileAmber, iconColor: color.amberInk},
+  failed: {icon: 'alert', background: color.signalSoft, iconColor: color.signalDeep},
 };
 
 const TITLES: Record<WaitPhase, TextKey> = {
@@ -98,9 +98,9 @@ export function WaitPage({phase, attempt, orgName, waitedSeconds, ...actions}: W
   );
 }
 
-const Disc = ({icon, face, icons}: (typeof DISCS)['failed']) => (
-  <View aria-hidden style={[styles.disc, {backgroundColor: face}]}>
-    <Icon name={icon} size={84} color={icons} />
+const Disc = ({icon, background, iconColor}: (typeof DISCS)['failed']) => (
+  <View aria-hidden style={[styles.disc, {backgroundColor: background}]}>
+    <Icon name={icon} size={84} color={iconColor} />
   </View>
 );
 
