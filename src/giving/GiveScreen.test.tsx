@@ -72,7 +72,7 @@ test('pressing pay again after a lost response repeats the same gift, also after
   await says('MBU-1');
 });
 
-test('a member who leaves the page finds her gift there again; after "Start again", only an unchanged gift asks before a new prompt', async () => {
+test('a member who leaves the page finds her gift again; after "Start again", only an unchanged gift asks first', async () => {
   const {trouble, contributions, enterPin, requestsTo} = await openGive();
   trouble('slow', {path: GIVE, seconds: 1});
   await press('button', PAY);

@@ -49,9 +49,9 @@ const LONGEST_AMOUNT = 9;
 const MEANS_SHILLINGS = /^(kes|kshs?|shs?|shillings?|shilingi|bob)\.?$/i;
 
 /**
- * Returns what the amount field keeps of what is typed or pasted: "12,500" of "Ksh. 12,500/=". The text is cut to length
- * only afterwards, so that no digits are lost. Everything else stays: 12.50, 20k and 50-100 must show as wrong, and not
- * be read as 1,250, 20 and 50,100.
+ * Returns what the amount field keeps of what is typed or pasted: "12,500" of "Ksh. 12,500/=". The text is cut to
+ * length only afterwards, so that no digits are lost. Everything else stays: 12.50, 20k and 50-100 must show as wrong,
+ * and not be read as 1,250, 20 and 50,100.
  */
 export const cleanAmountInput = (typed: string) =>
   typed

@@ -58,8 +58,8 @@ const STORAGE_KEY = 'quillmere-gifts';
 
 /**
  * Stores the gift under way, because the phone may end the browser while the member enters her PIN. Once the gift can't
- * be paid any more, it's removed from storage. The storage is the secure one, because a gift holds a phone number. There
- * is no parameter for the gift: a late call after a sign-out must not store the gift of the member who has left.
+ * be paid any more, it's removed from storage. Secure storage is used because a gift holds a phone number. The gift
+ * isn't a parameter: a late call after a sign-out must not store the gift of the member who has left.
  */
 export function keepGift() {
   const gift = giftUnderWay();

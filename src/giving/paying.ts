@@ -98,7 +98,7 @@ export const startNewGift = (chosen: ChosenGift) =>
     reason: null,
   });
 
-/** Asks the server for a gift's status. If the gift has ended and the member still waits for it, the page shows that. */
+/** Asks the server for a gift's status. If the gift has ended, a member who still waits for it is shown the end. */
 export async function checkGiftStatus({key, contributionId}: GiveAttempt) {
   const status = readGiveStatus(await apiClient.fundraisingContribution(contributionId!));
   const outcome = outcomeOf(status?.status);

@@ -83,8 +83,8 @@ export function usePayment(loadGifts: () => Promise<MyGifts>) {
   const giftsRequest = useRequest();
   const inFront = useInFront();
   useStageAnnouncements(gift);
-  // When the session ends, the app forgets the gift. The sign-in page then says that it may still be paid: otherwise the
-  // member might give twice.
+  // When the session ends, the app forgets the gift. The sign-in page then says that it may still be paid: without this
+  // notice, the member might give twice.
   useSignOutNotice(gift && mayStillBePaid(gift) ? 'give.parting' : null);
 
   const isVisible = useIsScreenVisible();
@@ -155,8 +155,8 @@ export function usePayment(loadGifts: () => Promise<MyGifts>) {
 }
 
 /**
- * Asks for the gift's status until it has ended or the time is over. Returns the seconds waitedSeconds. Those in which the page
- * was hidden don't count, because the member enters her PIN then.
+ * Asks for the gift's status until it has ended or the time is over. Returns how many seconds the member has waited.
+ * Those in which the page was hidden don't count, because she enters her PIN then.
  */
 function useStatusChecks(gift: GiveAttempt | null) {
   const [waitedSeconds, setWaitedSeconds] = useState(0);

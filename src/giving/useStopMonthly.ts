@@ -12,7 +12,7 @@ import './texts/yourGiving';
 const isRunning = (gifts: MyGifts, id: string) =>
   gifts.recurring.some(gift => gift.id === id && gift.status !== 'CANCELLED');
 
-/** Returns a function that asks the member and then stops a monthly gift. `updateGifts` changes the list on the page. */
+/** Returns a function that asks the member, then stops a monthly gift. `updateGifts` changes the list on the page. */
 export function useStopMonthly(updateGifts: (after: (gifts: MyGifts) => MyGifts) => void) {
   const {t} = useT();
   const inFront = useInFront();

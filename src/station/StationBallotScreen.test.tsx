@@ -10,9 +10,9 @@ import {stationBallotBox} from './stationBallotBox';
 import {closeStation} from './stationMode';
 import {IDLE_SECONDS} from './stationRules';
 import {useStationStore} from './stationStore';
+import {handOver, openVote, stopVote} from './stationVote';
 import {atStation, IN_PERSON} from './testing';
 import {useIdle} from './useIdle';
-import {handOver, openVote, stopVote} from './voteCheck';
 
 const RACES = ['Party leader', 'Deputy leader', 'Secretary-General'];
 

@@ -15,8 +15,8 @@ import {stationBallotBox} from './stationBallotBox';
 import {IDLE_SECONDS} from './stationRules';
 import {useStationStore} from './stationStore';
 import './texts';
+import {stopVote} from './stationVote';
 import {useIdle} from './useIdle';
-import {stopVote} from './voteCheck';
 
 /** Shows a member's ballot on the officer's tablet, until it is cast or the tablet is given back. */
 export function StationBallotScreen() {
@@ -27,14 +27,14 @@ export function StationBallotScreen() {
   const ballot = useBallot(electionId, ballotBox);
   const {receipt, election, problem, forgetProblem, isCasting, mayBeRecorded, hasMarks} = ballot;
 
-  // Leaves in an effect: before the next render, `usePreventRemove` would still stop the navigation.
-  const [isOver, setIsOver] = useState(false);
-  const backToOfficer = () => setIsOver(true);
+  // The page is left in an effect: before the next render, `usePreventRemove` would still stop the navigation.
+  const [isGivenBack, setIsGivenBack] = useState(false);
+  const backToOfficer = () => setIsGivenBack(true);
   useEffect(() => {
-    if (isOver) navigation.dispatch(CommonActions.reset({index: 0, routes: [{name: 'StationHome'}]}));
-  }, [isOver, navigation]);
+    if (isGivenBack) navigation.dispatch(CommonActions.reset({index: 0, routes: [{name: 'StationHome'}]}));
+  }, [isGivenBack, navigation]);
   // Screen readers often skip the next page's title, and the officer wouldn't know that the tablet is back.
-  useAnnounced(isOver ? t('station.find') : null);
+  useAnnounced(isGivenBack ? t('station.find') : null);
 
   const [question, body] = mayBeRecorded
     ? [t('elections.ballot.leaveQ'), t('elections.ballot.leaveUnknownBody')]
@@ -54,20 +54,20 @@ export function StationBallotScreen() {
       {text: t('station.vote.handBack'), style: 'destructive', onPress: giveBack},
     ]);
   };
-  usePreventRemove(!isOver, leave);
+  usePreventRemove(!isGivenBack, leave);
   // Also while the receipt is shown: a reload would lose its codes, of which the tablet keeps no copy.
-  useLeaveGuard(hasMarks && !isOver);
+  useLeaveGuard(hasMarks && !isGivenBack);
 
   // If the screen went dark, only the officer could unlock the tablet.
   useScreenOn();
-  const {isIdle, noteTouch, goOn} = useIdle(IDLE_SECONDS, !isCasting);
+  const {isIdle, noteTouch, resume} = useIdle(IDLE_SECONDS, !isCasting);
 
-  const tell = useEffectEvent(({title, message}: NonNullable<typeof problem>) =>
+  const showProblem = useEffectEvent(({title, message}: NonNullable<typeof problem>) =>
     Alert.alert(title, message, [{text: t('common.retry'), onPress: forgetProblem}]),
   );
   useEffect(() => {
     // The dialog mustn't cover the page that says when the tablet goes back.
-    if (problem && !isIdle) return tell(problem);
+    if (problem && !isIdle) return showProblem(problem);
   }, [problem, isIdle]);
 
   const pill = <Pill tone="mintOnInk" icon="lock" label={t('station.vote.private')} />;
@@ -76,7 +76,7 @@ export function StationBallotScreen() {
   }
   if (isIdle) {
     return (
-      <StillVotingPage question={question} body={body} pill={pill} onStay={goOn} onGiveBack={giveBack} />
+      <StillVotingPage question={question} body={body} pill={pill} onStay={resume} onGiveBack={giveBack} />
     );
   }
   return (

@@ -22,8 +22,8 @@ import {StationPage} from './StationPage';
 import {useStationStore} from './stationStore';
 import './texts';
 
-/** Loads a member's check. The session itself may be missing, but not its progress. */
-async function readCheck(sessionId: string | null): Promise<CheckSession | null> {
+/** Loads a member's check. Its progress is enough: the page works even if the session itself can't be loaded. */
+async function loadCheck(sessionId: string | null): Promise<CheckSession | null> {
   if (!sessionId) return null;
   const [progress, session] = await Promise.all([
     fetchProgress(sessionId),
@@ -41,7 +41,7 @@ export function StationCheckScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const {member, sessionId} = useStationStore();
-  const {data: check, error, refresh, reload} = useRemote(() => readCheck(sessionId));
+  const {data: check, error, refresh, reload} = useRemote(() => loadCheck(sessionId));
   const {refreshing, refresh: pull} = useRefresh(reload);
   const uploads = summariseUploads(uploadsOf(useUploadJobs(), sessionId));
   const isNarrow = useIsNarrow();
@@ -60,10 +60,10 @@ export function StationCheckScreen() {
     ]);
   useStepBack(true, member ? stop : toHome);
   useRefreshOnFocus(reload);
-  const arrived = uploads.sent.length;
+  const sentCount = uploads.sent.length;
   useEffect(() => {
-    if (arrived) void refresh();
-  }, [arrived, refresh]);
+    if (sentCount) void refresh();
+  }, [sentCount, refresh]);
 
   if (!member || !sessionId) {
     return (

@@ -16,21 +16,24 @@ import {ActionButton, Callout, color, useAnnounced} from '../ui';
 import {backTo} from './backTo';
 import {endCheck} from './identityCheck';
 import {StationError, StationHead, StationPage} from './StationPage';
-import {sentWords} from './sentWords';
+import {sentCheckWords} from './sentCheckWords';
 import {stationErrorText} from './stationRules';
 import {useStationStore} from './stationStore';
 import './texts';
 
 type Phase = 'ready' | 'uploading' | 'sending' | 'sent';
 
-/** Asks whether the check was sent after all: sending takes minutes, and only the response may have been lost. */
-async function sentAllTheSame(sessionId: string, failure: unknown) {
+/**
+ * Returns the session if the check was sent although the request failed. Sending takes minutes, so perhaps only the
+ * response was lost. Otherwise throws the failure.
+ */
+async function sessionIfSent(sessionId: string, failure: unknown) {
   const session = await fetchSession(sessionId).catch(() => null);
   if (!wasSent(submissionState(session))) throw failure;
   return session;
 }
 
-/** Sends a member's check for review and takes the tablet back. */
+/** Lets the officer send a member's check for review, and take the tablet back. */
 export function StationFinishScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -40,7 +43,7 @@ export function StationFinishScreen() {
   const [answer, setAnswer] = useState<VerificationSession | null>(null);
   const [error, setError] = useState('');
   const isBusy = phase === 'uploading' || phase === 'sending';
-  // Announced, because the heading is the member's name, as on the page before.
+  // Announced, because this page has the same heading as the page before: the member's name.
   useAnnounced(phase === 'sent' ? null : t(isBusy ? 'station.finish.takesTime' : 'station.send'));
 
   const send = async () => {
@@ -58,7 +61,7 @@ export function StationFinishScreen() {
     }
     show('sending');
     try {
-      setAnswer(await sendForReview(sessionId).catch(failure => sentAllTheSame(sessionId, failure)));
+      setAnswer(await sendForReview(sessionId).catch(failure => sessionIfSent(sessionId, failure)));
       show('sent');
     } catch (failure) {
       show('ready', stationErrorText(failure));
@@ -79,7 +82,7 @@ export function StationFinishScreen() {
         title={title}
         footer={<ActionButton variant="green" title={t('station.finish.nextMember')} onPress={nextMember} />}
       >
-        <StationHead icon="check" {...sentWords(answer)} />
+        <StationHead icon="check" {...sentCheckWords(answer)} />
         <Callout>{t('station.finish.takeBack')}</Callout>
       </StationPage>
     );

@@ -8,7 +8,7 @@ import {backTo} from './backTo';
 import {StationError, StationHead, StationPage} from './StationPage';
 import {useStationStore} from './stationStore';
 import './texts';
-import {handOver} from './voteCheck';
+import {handOver} from './stationVote';
 
 /**
  * After the checks, lets the officer hand the tablet to the member, who keeps it until her ballot is cast or given up.

@@ -59,9 +59,9 @@ export function StationHomeScreen() {
   const today = useRemote(async () => readStatus(await apiClient.stationStatus()));
   const search = useRequest();
   const [query, setQuery] = useState('');
-  const [found, setFound] = useState<{by: string; members: StationMemberHit[]} | null>(null);
+  const [found, setFound] = useState<{query: string; members: StationMemberHit[]} | null>(null);
   // Hides the members found before as soon as another name is typed.
-  const members = found?.by === query ? found.members : null;
+  const members = found?.query === query ? found.members : null;
   useAnnounced(members && (members.map(({fullName}) => fullName).join(', ') || t('station.noMatch')));
   // When a member's check or vote has ended, the search is cleared for the next member.
   useEffect(
@@ -98,7 +98,7 @@ export function StationHomeScreen() {
   const canSearch = query.trim().length >= SEARCH_MIN;
   const find = () => {
     if (!canSearch) return;
-    void search.send(async () => ({by: query, members: await findMembers(query.trim())}), setFound);
+    void search.send(async () => ({query, members: await findMembers(query.trim())}), setFound);
   };
   const failure = search.failure ?? (isRefused(today.error) && today.error);
 

@@ -24,7 +24,7 @@ import {
 } from '../ui';
 import {startCheck} from './identityCheck';
 import {StationError, StationPage} from './StationPage';
-import {confirmationReady} from './stationRules';
+import {confirmationFrom} from './stationRules';
 import './texts';
 
 const LONGEST_REASON = 300;
@@ -56,14 +56,14 @@ export function StationMemberScreen() {
   const codeRequest = useRequest();
   const start = useRequest();
   const isBusy = codeRequest.busy || start.busy;
-  const confirmation = confirmationReady({mode, code, reason});
+  const confirmation = confirmationFrom({mode, code, reason});
   const failure = start.failure ?? codeRequest.failure;
-  const whereCodeIs =
+  const codeMessage =
     sent &&
     (sent.inPersonOnly
       ? `${t(sent.reason === 'no-phone' ? 'station.confirm.noPhone' : 'station.confirm.noTexts')} ${t('station.confirm.inPerson')}`
       : t('station.confirm.sentTo', {phone: sent.phoneHint || t('station.confirm.theirPhone')}));
-  useAnnounced(whereCodeIs);
+  useAnnounced(codeMessage);
 
   const sendCode = () => {
     start.clearFailure();
@@ -76,7 +76,7 @@ export function StationMemberScreen() {
       reason => isUnanswered(reason) && setMayBeSent(true),
     );
   };
-  const goOn = () => {
+  const proceed = () => {
     if (typeof confirmation === 'string' || isBusy) return;
     if (isVote) return navigation.navigate('StationVoteElection', {member, confirmation});
     codeRequest.clearFailure();
@@ -96,7 +96,7 @@ export function StationMemberScreen() {
           title={t(isVote ? 'station.vote.next' : 'station.confirm.start')}
           loading={start.busy}
           disabled={typeof confirmation === 'string' || isBusy}
-          onPress={goOn}
+          onPress={proceed}
         />
       }
     >
@@ -133,7 +133,7 @@ export function StationMemberScreen() {
           <Callout tone="signal">{t('station.confirm.noPhoneLine')}</Callout>
         ) : (sent ? !sent.inPersonOnly : mayBeSent) ? (
           <>
-            {sent && <Txt>{whereCodeIs}</Txt>}
+            {sent && <Txt>{codeMessage}</Txt>}
             <TextField
               label={t('station.confirm.codeA11y')}
               placeholder={t('station.confirm.sixDigits')}
@@ -144,7 +144,7 @@ export function StationMemberScreen() {
               autoComplete="off"
               // Takes the focus, because the field replaces the button that was pressed.
               autoFocus
-              onSubmitEditing={goOn}
+              onSubmitEditing={proceed}
             />
             <Button
               variant="secondary"
@@ -164,7 +164,7 @@ export function StationMemberScreen() {
         )
       ) : (
         <>
-          {sent?.inPersonOnly && <Callout tone="signal">{whereCodeIs}</Callout>}
+          {sent?.inPersonOnly && <Callout tone="signal">{codeMessage}</Callout>}
           <TextField
             label={t('station.confirm.why')}
             accessibilityLabel={t('station.confirm.whyA11y')}

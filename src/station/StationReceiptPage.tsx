@@ -7,7 +7,7 @@ import {useT} from '../i18n';
 import {ActionButton, Callout, color, Screen, TopBar, Txt, useAnnounced, WhiteFooter} from '../ui';
 import {type CastReceipt, NotShown, ReceiptSlip, RecordedHeading} from '../voting';
 import '../voting/texts/receipts';
-import {ReturnsIn} from './ReturnsIn';
+import {ReturnCountdown} from './ReturnCountdown';
 import {RECEIPT_SECONDS} from './stationRules';
 import './texts';
 import {useCountdown} from './useCountdown';
@@ -22,7 +22,7 @@ interface StationReceiptPageProps {
 /** Shows the member her codes, until she or the countdown gives the tablet back to the officer. */
 export function StationReceiptPage({receipt, election, pill, onDone}: StationReceiptPageProps) {
   const {t} = useT();
-  const left = useCountdown(RECEIPT_SECONDS, onDone);
+  const secondsLeft = useCountdown(RECEIPT_SECONDS, onDone);
   const title = receipt.title || election.title || t('elections.election');
   const organisation = election.organization?.name;
   return (
@@ -32,7 +32,7 @@ export function StationReceiptPage({receipt, election, pill, onDone}: StationRec
       footer={
         <WhiteFooter>
           <ActionButton icon="forward" title={t('station.vote.done')} onPress={onDone} />
-          <ReturnsIn seconds={left} />
+          <ReturnCountdown seconds={secondsLeft} />
         </WhiteFooter>
       }
     >

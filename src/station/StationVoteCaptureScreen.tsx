@@ -20,7 +20,7 @@ import type {StationVote} from './records';
 import {stationErrorText} from './stationRules';
 import {useStationStore} from './stationStore';
 import './texts';
-import {noteInVote} from './voteCheck';
+import {updateVote} from './stationVote';
 
 /** The officer photographs the member's face, then her ID card; the server compares them. */
 export function StationVoteCaptureScreen() {
@@ -48,7 +48,7 @@ export function StationVoteCaptureScreen() {
         await (isId ? apiClient.stationVoteDocument(checkId, uri) : apiClient.stationVoteFace(checkId, uri)),
       );
       if (answer.passed !== true) throw new Error(asText(answer.error) || t('station.vote.noMatch'));
-      return noteInVote(checkId, isId ? {documentPassed: true} : {facePassed: true});
+      return updateVote(checkId, isId ? {documentPassed: true} : {facePassed: true});
     } finally {
       new Set(photos).forEach(discardSnapshot);
     }

@@ -12,7 +12,7 @@ import {openNextVoteStep} from './openNextVoteStep';
 import {readElections, type StationElectionOption} from './records';
 import {StationError, StationPage} from './StationPage';
 import './texts';
-import {openVote} from './voteCheck';
+import {openVote} from './stationVote';
 
 const PILLS = {
   ready: {label: 'station.vote.ready', tone: 'brand'},

@@ -2,7 +2,7 @@ import type {ReactNode} from 'react';
 import {useT} from '../i18n';
 import {ActionButton, PageTitle, Screen, TopBar, WhiteFooter} from '../ui';
 import '../voting/texts/ballot';
-import {ReturnsIn} from './ReturnsIn';
+import {ReturnCountdown} from './ReturnCountdown';
 import {ANSWER_SECONDS} from './stationRules';
 import './texts';
 import {useCountdown} from './useCountdown';
@@ -18,7 +18,7 @@ interface StillVotingPageProps {
 /** Hides the marks of a member who may have walked away, until she answers or the tablet goes back to the officer. */
 export function StillVotingPage({question, body, pill, onStay, onGiveBack}: StillVotingPageProps) {
   const {t} = useT();
-  const left = useCountdown(ANSWER_SECONDS, onGiveBack);
+  const secondsLeft = useCountdown(ANSWER_SECONDS, onGiveBack);
   return (
     <Screen
       tabBar={false}
@@ -27,7 +27,7 @@ export function StillVotingPage({question, body, pill, onStay, onGiveBack}: Stil
         <WhiteFooter>
           <ActionButton variant="green" title={t('station.vote.keepVoting')} onPress={onStay} />
           <ActionButton variant="line" title={t('station.vote.handBack')} onPress={onGiveBack} />
-          <ReturnsIn seconds={left} />
+          <ReturnCountdown seconds={secondsLeft} />
         </WhiteFooter>
       }
     >

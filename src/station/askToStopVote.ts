@@ -1,7 +1,7 @@
 import {Alert} from 'react-native';
 import {tr} from '../i18n';
 import './texts';
-import {stopVote} from './voteCheck';
+import {stopVote} from './stationVote';
 
 export function askToStopVote(onStopped: () => void) {
   Alert.alert(tr('station.vote.stopQ'), tr('station.vote.stopBody'), [

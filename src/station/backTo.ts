@@ -1,5 +1,5 @@
 import {type NavigationProp, type ParamListBase, StackActions} from '@react-navigation/native';
 
-/** Returns to a page that lies below this one. */
+/** Goes back to an earlier page, and closes all pages above it. */
 export const backTo = (navigation: Pick<NavigationProp<ParamListBase>, 'dispatch'>, name: string) =>
   navigation.dispatch(StackActions.popTo(name));

@@ -11,16 +11,16 @@ import './texts';
 export const STATION_STORAGE_KEY = 'quillmere.station.v1';
 
 /** Returns the stored approval, or null if it can't be used. */
-function readKept(text: string | null) {
-  const kept = readEnrolment(asRecord(text));
-  return kept.keyId && kept.alias && kept.organizationId ? kept : null;
+function readStored(text: string | null) {
+  const stored = readEnrolment(asRecord(text));
+  return stored.keyId && stored.alias && stored.organizationId ? stored : null;
 }
 
 /** Returns the tablet's stored approval, or null if its key is no longer on the tablet. Reads the storage only once. */
 export async function loadEnrolment(): Promise<StationEnrolment | null> {
   const known = useApproval.getState();
   if (known.loaded) return known.enrolment;
-  let enrolment = readKept(await AsyncStorage.getItem(STATION_STORAGE_KEY).catch(() => null));
+  let enrolment = readStored(await AsyncStorage.getItem(STATION_STORAGE_KEY).catch(() => null));
   if (enrolment) {
     const {alias} = enrolment;
     const hasKey = await stationNative()
@@ -38,10 +38,10 @@ export async function loadEnrolment(): Promise<StationEnrolment | null> {
 export async function saveEnrolment(enrolment: StationEnrolment | null) {
   useApproval.setState({enrolment});
   useStationStore.getState().setKeyRefused(null);
-  const kept = enrolment
+  const stored = enrolment
     ? AsyncStorage.setItem(STATION_STORAGE_KEY, JSON.stringify(enrolment))
     : AsyncStorage.removeItem(STATION_STORAGE_KEY);
-  await kept.catch(() => {});
+  await stored.catch(() => {});
 }
 
 /** Makes a key for this tablet and has it approved with a code from the organisation. */

@@ -2,8 +2,8 @@ import {apiClient} from '../core/api/apiClient';
 import {toE164} from '../core/phoneNumber';
 import {readMembers} from './records';
 
-async function search(...forms: string[]) {
-  const answers = await Promise.all([...new Set(forms)].map(apiClient.stationSearch));
+async function search(...queries: string[]) {
+  const answers = await Promise.all([...new Set(queries)].map(apiClient.stationSearch));
   const members = answers.flatMap(readMembers);
   return [...new Map(members.map(member => [member.id, member])).values()];
 }

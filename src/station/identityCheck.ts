@@ -8,18 +8,18 @@ import type {StationConfirmation} from './stationRules';
 import {useStationStore} from './stationStore';
 
 /**
- * Opens a verification session for a member, on the tablet's identity screens. Returns null if the officer has moved
- * on.
+ * Starts a member's identity check on the tablet, and returns the id of its session. Returns null if the officer has
+ * left the page or signed out meanwhile.
  */
 export async function startCheck(
   member: StationMemberHit,
   confirmation: StationConfirmation,
-  isAwaited = () => true,
+  isInFront = () => true,
 ) {
   const owner = currentOwner();
   const sessionId = asText(asRecord(await apiClient.stationStart(member.id, confirmation)).id);
   if (!sessionId) throw new Error('Quillmere did not start the check. Try again.');
-  if (!isCurrentOwner(owner) || !isAwaited()) return null;
+  if (!isCurrentOwner(owner) || !isInFront()) return null;
   beginMemberCheck(sessionId);
   useStationStore.getState().setCheck(member, sessionId);
   return sessionId;

@@ -53,7 +53,7 @@ export type StationStatus = ReturnType<typeof readStatus>;
 const readElection = (record: AnyRecord) => ({
   id: asText(record.id),
   title: asText(record.title),
-  /** "ready", "voted" or another word. */
+  /** "ready", "voted", or another word if the member can't vote. */
   state: asText(record.state),
   reason: asText(record.reason),
   needsFace: record.needsFace === true,

@@ -18,8 +18,8 @@ import {findMembers} from './findMembers';
 import {endCheck, startCheck} from './identityCheck';
 import {closeStation} from './stationMode';
 import {useApproval, useStationStore} from './stationStore';
+import {finishVote, handOver, openVote, stopVote, updateVote} from './stationVote';
 import {atStation, IN_PERSON} from './testing';
-import {finishVote, handOver, noteInVote, openVote, stopVote} from './voteCheck';
 
 const station = () => useStationStore.getState();
 
@@ -65,7 +65,7 @@ test('after her checks a member gets her ballot, and late answers about her donâ
   await stopVote();
   expect(known.state).toBe('cancelled');
   const next = await openVote(await find('Esther'), optionOf('Policy council'), IN_PERSON);
-  expect(noteInVote(vote.checkId, {facePassed: true})).toBeNull();
+  expect(updateVote(vote.checkId, {facePassed: true})).toBeNull();
   finishVote(vote.checkId);
   expect(station().vote).toBe(next);
 });

@@ -16,7 +16,7 @@ import {readElections, type StationVote} from './records';
 import {stationErrorText} from './stationRules';
 import {useStationStore} from './stationStore';
 import './texts';
-import {finishVote} from './voteCheck';
+import {finishVote} from './stationVote';
 
 const signOutNotices = {
   notCast: 'station.vote.parting.notCast',
@@ -33,10 +33,10 @@ export function stationBallotBox(electionId: string): BallotBox {
   const sent = sentBallots();
   /** Null if the server took the last ballot, but returned no codes. */
   let failure: unknown = null;
-  let underWay: {owner: WorkOwner; vote: StationVote; ballot: CastBody} | null = null;
+  let current: {owner: WorkOwner; vote: StationVote; ballot: CastBody} | null = null;
 
   async function send(): Promise<CastReceipt> {
-    const {vote, ballot} = underWay!;
+    const {vote, ballot} = current!;
     const count = sent.count();
     const receipt = readCastResult(await apiClient.stationVoteCast(electionId, vote.token!, ballot));
     if (!receipt.codes.length && sent.count() === count) failure = null;
@@ -44,20 +44,21 @@ export function stationBallotBox(electionId: string): BallotBox {
   }
 
   function recorded(receipt: CastReceipt): Outcome {
-    finishVote(underWay?.vote.checkId);
+    finishVote(current?.vote.checkId);
     return {state: 'recorded', receipt: {...receipt, doubt: sent.doubtOf(receipt.castAt)}};
   }
 
   async function askForOutcome(count: number): Promise<Outcome> {
-    const {owner, vote} = underWay!;
-    const open = isCurrentOwner(owner)
+    const {owner, vote} = current!;
+    const elections = isCurrentOwner(owner)
       ? await apiClient.stationVoteElections(vote.member.id).then(readElections, () => null)
       : null;
-    const state = open?.find(({id}) => id === electionId)?.state;
+    const state = elections?.find(({id}) => id === electionId)?.state;
     let receipt = readCastResult(null);
-    const isTaken = failure === null;
-    if (sent.count() === count && open && state !== 'ready' && !isTaken && !sent.areAllRefused()) {
-      // The member has voted, or voting is over. Only sending the ballot again with its token can tell more.
+    const wasAccepted = failure === null;
+    if (sent.count() === count && elections && state !== 'ready' && !wasAccepted && !sent.areAllRefused()) {
+      // The member has voted, or voting is over. Only sending the ballot again, with its token, shows whether it was
+      // recorded.
       sent.reopen();
       receipt = await send().catch(() => receipt);
     }
@@ -76,7 +77,7 @@ export function stationBallotBox(electionId: string): BallotBox {
   async function cast(ballot: CastBody): Promise<Outcome> {
     const {vote} = useStationStore.getState();
     if (!vote?.token) return {state: 'notCast', message: tr('elections.ballot.submitFailed')};
-    underWay = {owner: currentOwner(), vote, ballot};
+    current = {owner: currentOwner(), vote, ballot};
     sent.add(ballot);
     try {
       const receipt = await send();

@@ -4,7 +4,7 @@ import {saveEnrolment} from './enrolment';
 import {endCheck} from './identityCheck';
 import type {StationEnrolment} from './records';
 import {useStationStore} from './stationStore';
-import {stopVote} from './voteCheck';
+import {stopVote} from './stationVote';
 
 const store = () => useStationStore.getState();
 
@@ -14,7 +14,7 @@ export function openStation({keyId, alias}: StationEnrolment) {
   store().setActive(true);
 }
 
-/** Ends station mode with all that runs in it. The tablet stays approved for the next officer. */
+/** Ends station mode, and a check or vote that is under way. The tablet stays approved for the next officer. */
 export function closeStation() {
   if (!store().active) return;
   endCheck();
@@ -23,7 +23,7 @@ export function closeStation() {
   store().setActive(false);
   // The key was refused only for this officer's account: another officer may still use the tablet.
   if (store().keyRefused === 'wrong-account') store().setKeyRefused(null);
-  // Sends the officer's own signed work, which has waited for her own key.
+  // Sends the officer's own signed work, which had to wait until her own key signs again.
   void startQueue();
 }
 

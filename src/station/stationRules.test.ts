@@ -3,7 +3,7 @@ import {ApiError} from '../core/api/ApiError';
 import {type CheckSession, canSend, nextStep} from './checkSteps';
 import {codeFromScan, codeInput, normaliseCode} from './enrolmentCode';
 import type {StationMemberHit} from './records';
-import {confirmationReady, memberAction, nextVoteStep, stationErrorText, stationLock} from './stationRules';
+import {confirmationFrom, memberAction, nextVoteStep, stationErrorText, stationLock} from './stationRules';
 
 test.each([
   [' abcd-efgh ', 'ABCDEFGH'],
@@ -38,7 +38,7 @@ test.each([
   ],
   [{mode: 'person', reason: 'aunt'}, 'Write why you confirm in person (at least 5 characters).'],
 ] as const)('the confirmation form %j gives %j', (typed, confirmation) =>
-  expect(confirmationReady({code: '', reason: '', ...typed})).toEqual(confirmation),
+  expect(confirmationFrom({code: '', reason: '', ...typed})).toEqual(confirmation),
 );
 
 const member = {isYou: false, kycStatus: 'PENDING', detailsReady: true} as StationMemberHit;

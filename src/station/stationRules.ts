@@ -17,14 +17,14 @@ export const ANSWER_SECONDS = 60;
 /** How the officer has made sure that this is the member. */
 export type StationConfirmation = {method: 'SMS_CODE'; code: string} | {method: 'IN_PERSON'; reason: string};
 
-interface Confirming {
+interface ConfirmationForm {
   mode: 'code' | 'person';
   code: string;
   reason: string;
 }
 
 /** Returns the confirmation or, as a text, what is missing for it. */
-export function confirmationReady({mode, code, reason}: Confirming): StationConfirmation | string {
+export function confirmationFrom({mode, code, reason}: ConfirmationForm): StationConfirmation | string {
   if (mode === 'code') {
     const digits = code.replace(/\D/g, '');
     return digits.length === 6 ? {method: 'SMS_CODE', code: digits} : tr('station.confirm.needCode');
@@ -59,7 +59,7 @@ interface LockFacts {
   revoked: boolean;
 }
 
-/** Whether station mode may open on this tablet for this officer and, if not, why. */
+/** Returns 'ready' if this officer may open station mode on this tablet, and otherwise why not. */
 export function stationLock(
   enrolment: Pick<StationEnrolment, 'organizationId'> | null,
   user: Pick<UserProfile, 'organizationId'> | null,

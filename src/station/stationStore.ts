@@ -11,7 +11,7 @@ interface Approval {
 export const useApproval = createStoreUntil<Approval>('appEnds')(() => ({enrolment: null, loaded: false}));
 
 interface StationState {
-  /** True while station mode is open and the station's key signs. */
+  /** True while station mode is open. The station's key then signs the requests. */
   active: boolean;
   /** Why the station's key was last refused, since station mode opened. */
   keyRefused: string | null;
@@ -19,7 +19,7 @@ interface StationState {
   member: StationMemberHit | null;
   sessionId: string | null;
   vote: StationVote | null;
-  /** Handed from the page that scans the code to the one that sends it. */
+  /** The enrolment code, passed from the page that scans it to the page that sends it. */
   scannedCode: string | null;
 }
 

@@ -12,19 +12,19 @@ export function useIdle(seconds: number, isWatched: boolean) {
     clearTimeout(timer.current);
     timer.current = setTimeout(() => setIsIdle(true), seconds * 1000);
   }, [seconds]);
-  const goOn = useCallback(() => {
+  const resume = useCallback(() => {
     setIsIdle(false);
     noteTouch();
   }, [noteTouch]);
 
   useEffect(() => {
     if (!isWatched) return;
-    goOn();
-    const seen = AppState.addEventListener('change', state => state !== 'active' && setIsIdle(true));
+    resume();
+    const stateListener = AppState.addEventListener('change', state => state !== 'active' && setIsIdle(true));
     return () => {
       clearTimeout(timer.current);
-      seen.remove();
+      stateListener.remove();
     };
-  }, [isWatched, goOn]);
-  return {isIdle: isWatched && isIdle, noteTouch, goOn};
+  }, [isWatched, resume]);
+  return {isIdle: isWatched && isIdle, noteTouch, resume};
 }

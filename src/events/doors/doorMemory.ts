@@ -96,8 +96,8 @@ export async function scanFieldsFor(
 }
 
 /**
- * Returns the earlier scans, by other tokens and codes, that may be of the same delegate: those whose answer the officer
- * hadn't seen by the time `since`, or whose answer said only that the scan is saved.
+ * Returns the scans of other tokens and codes that may be of the same delegate: those whose answer the officer hadn't
+ * seen by the time `since`, or whose answer said only that the scan is saved.
  */
 export const otherOpenScans = async (eventId: string, pass: string, since: number) =>
   (await memoryOf(eventId)).scans.filter(

@@ -5,7 +5,8 @@ import {useActionFailure} from '../../core/requests/useActionFailure';
 
 /**
  * Runs the actions of a page with a button on each row. Returns which rows are busy and how the last action failed.
- * After each action the page reloads, and a screen reader reads the `announcement`. `useActionFailure` explains `shown`.
+ * After each action the page reloads, and a screen reader reads the `announcement`. For `shown`, see
+ * `useActionFailure`.
  */
 export function useRowActions(shown: unknown, reload: () => Promise<void>) {
   const [busy, setBusy] = useState<string[]>([]);

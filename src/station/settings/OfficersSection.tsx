@@ -5,7 +5,7 @@ import {useT} from '../../i18n';
 import {ListRow, SectionHeader} from '../../ui';
 import './texts';
 
-/** Shows officers the way from the settings into station mode. */
+/** Shows officers a link to station mode in the settings. */
 export function OfficersSection() {
   const {t} = useT();
   const navigation = useNavigation();

@@ -9,12 +9,12 @@ import {useStationStore} from './stationStore';
 
 const store = () => useStationStore.getState();
 
-/** Starts a member's vote. Returns null if the officer has gone on to somebody else by then. */
+/** Starts a member's vote. Returns null if the officer has left the page or signed out meanwhile. */
 export async function openVote(
   member: StationMemberHit,
   option: StationElectionOption,
   confirmation: StationConfirmation,
-  isAwaited = () => true,
+  isInFront = () => true,
 ): Promise<StationVote | null> {
   const owner = currentOwner();
   const answer = asRecord(
@@ -22,7 +22,7 @@ export async function openVote(
   );
   const checkId = asText(answer.checkId);
   if (!checkId) throw new Error(tr('common.errorRetry'));
-  if (!isCurrentOwner(owner) || !isAwaited()) return null;
+  if (!isCurrentOwner(owner) || !isInFront()) return null;
   const vote: StationVote = {
     checkId,
     member,
@@ -39,8 +39,11 @@ export async function openVote(
   return vote;
 }
 
-/** Changes the vote that an answer belongs to. Returns null if that vote isn't the open one any more. */
-export function noteInVote(checkId: string, changes: Partial<StationVote>): StationVote | null {
+/**
+ * Changes the vote with this `checkId`. Returns null if that vote has ended: a late response must not change the next
+ * member's vote.
+ */
+export function updateVote(checkId: string, changes: Partial<StationVote>): StationVote | null {
   if (store().vote?.checkId !== checkId) return null;
   store().patchVote(changes);
   return store().vote;
@@ -51,7 +54,7 @@ export async function handOver(): Promise<StationVote | null> {
   const {vote} = store();
   const token = vote && asText(asRecord(await apiClient.stationVoteHandover(vote.checkId)).token);
   if (!token) throw new Error(tr('common.errorRetry'));
-  return noteInVote(vote.checkId, {token});
+  return updateVote(vote.checkId, {token});
 }
 
 /** Ends the vote on the tablet at once. The server is told; if that fails, the vote expires there by itself. */

@@ -2,8 +2,8 @@ import {tr} from '../i18n';
 import {submissionState, type VerificationSession} from '../identity';
 import './texts';
 
-/** Returns how a sent check stands, in words. */
-export function sentWords(session: VerificationSession | null) {
+/** Returns what the officer reads about a check that was sent for review. */
+export function sentCheckWords(session: VerificationSession | null) {
   const submission = submissionState(session);
   if (submission === 'processing') {
     return {title: tr('station.sent.processing'), line: tr('station.sent.processingLine')};
