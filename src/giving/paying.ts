@@ -98,7 +98,7 @@ export const startNewGift = (chosen: ChosenGift) =>
     reason: null,
   });
 
-/** Asks the server for a gift's status. If the gift has ended, a member who still waits for it is shown the end. */
+/** Asks the server for a gift's status. If the gift has ended, the page shows so, unless she has turned away from it. */
 export async function checkGiftStatus({key, contributionId}: GiveAttempt) {
   const status = readGiveStatus(await apiClient.fundraisingContribution(contributionId!));
   const outcome = outcomeOf(status?.status);

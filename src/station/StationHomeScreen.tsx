@@ -102,7 +102,7 @@ export function StationHomeScreen() {
   };
   const failure = search.failure ?? (isRefused(today.error) && today.error);
 
-  // Without its key the tablet can't sign, and the server's message would only say that a signature is missing.
+  // With a revoked key the requests go unsigned, and the server's message would only say that a signature is missing.
   const problemText = (problem: unknown) =>
     revoked ? t('station.err.notApproved') : stationErrorText(problem);
 

@@ -65,7 +65,7 @@ function spokenCard(appeal: Appeal, percent: number | null, t: Translate, tn: Tr
   );
 }
 
-/** Shows an appeal in the organisation's colours. No text is truncated, because it's nowhere else in full. */
+/** Shows an appeal in the organisation's colours. No text is truncated, because no other page has it. */
 export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPalette}) {
   const {t, tn} = useT();
   const {title, description, raisedKes, targetKes} = appeal;

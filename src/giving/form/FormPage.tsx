@@ -37,7 +37,7 @@ import type {GiftForm} from './useGiftForm';
 export interface FormPageProps {
   form: GiftForm;
   user: UserProfile | null;
-  /** Null until the appeals have loaded. */
+  /** Null until the appeals have loaded, and if the server refuses them. */
   appeals: MemberAppeals | null;
   loadState: 'loading' | 'failed' | 'ready';
   refreshing: boolean;
