@@ -1,4 +1,4 @@
-import {isRefused} from '../core/api/ApiError';
+import {isForbidden} from '../core/api/ApiError';
 import {rejectEmpty} from '../core/api/answers';
 import {apiClient} from '../core/api/apiClient';
 import {EMPTY_ANSWER} from '../core/readers';
@@ -102,7 +102,7 @@ async function askAndHold(
     note({participation, status, isFinal: codesIn(status) > 0 || (isOver && answer !== EMPTY_ANSWER)});
     return status;
   } catch (error) {
-    if (isRefused(error)) {
+    if (isForbidden(error)) {
       note({participation: 'notOnRoll', status: null, isFinal: isOver});
       return null;
     }

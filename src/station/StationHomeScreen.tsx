@@ -1,7 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {ActivityIndicator, Alert, StyleSheet, View} from 'react-native';
-import {isRefused} from '../core/api/ApiError';
+import {isForbidden} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useStepBack} from '../core/navigation/useStepBack';
 import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
@@ -100,7 +100,7 @@ export function StationHomeScreen() {
     if (!canSearch) return;
     void search.send(async () => ({query, members: await findMembers(query.trim())}), setFound);
   };
-  const failure = search.failure ?? (isRefused(today.error) && today.error);
+  const failure = search.failure ?? (isForbidden(today.error) && today.error);
 
   // With a revoked key the requests go unsigned, and the server's message would only say that a signature is missing.
   const problemText = (problem: unknown) =>
@@ -184,7 +184,7 @@ export function StationHomeScreen() {
       ) : today.error ? (
         <FailedState
           title={t('station.todayFailed')}
-          body={isRefused(today.error) ? problemText(today.error) : undefined}
+          body={isForbidden(today.error) ? problemText(today.error) : undefined}
           onRetry={reload}
         />
       ) : (

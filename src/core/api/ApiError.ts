@@ -22,7 +22,7 @@ export const isNotOffered = (error: unknown) =>
   error instanceof ApiError && ([403, 404].includes(error.status) || error.code === 'module_required');
 
 /** True when the member isn't allowed to see this. */
-export const isRefused = (error: unknown) => error instanceof ApiError && error.status === 403;
+export const isForbidden = (error: unknown) => error instanceof ApiError && error.status === 403;
 
 /** True unless the server refused the request (4xx): after a 5xx or a lost response it may still have acted. */
 export const mayHaveHappened = (error: unknown) =>

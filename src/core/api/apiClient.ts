@@ -9,7 +9,7 @@ import {verificationEndpoints} from './endpoints/verification';
 import {Pipeline} from './Pipeline';
 
 export {API_BASE_URL as BASE_URL} from '../build/config';
-export {ApiError, isRefused} from './ApiError';
+export {ApiError, isForbidden} from './ApiError';
 export {LIVE_FRAME_TIMEOUT_MS, mlFetch, mlUnavailable} from './mlServer';
 
 const pipeline = new Pipeline();

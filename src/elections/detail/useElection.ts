@@ -1,5 +1,5 @@
 import {useEffect, useMemo} from 'react';
-import {isRefused} from '../../core/api/ApiError';
+import {isForbidden} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {now} from '../../core/clock';
@@ -31,7 +31,7 @@ async function askForFigures({id, status}: Election): Promise<Figures | null> {
   try {
     return readFigures(await apiClient.getTurnoutSummary(id));
   } catch (error) {
-    if (isRefused(error)) return null;
+    if (isForbidden(error)) return null;
     throw error;
   }
 }
