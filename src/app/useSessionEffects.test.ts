@@ -3,7 +3,7 @@ import {PermissionsAndroid} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {useAuthStore} from '../core/session/session';
-import {signedInMember} from '../core/session/signedInMember';
+import {signedInMemberId} from '../core/session/signedInMemberId';
 import {cacheAnswer} from '../core/storage/cachedAnswers';
 import {secureGetItem} from '../core/storage/secureStorage';
 import {type GiveAttempt, setGift} from '../giving/giftUnderWay';
@@ -26,7 +26,7 @@ test('signing out deletes the identity check at once, before the next member can
 test('signing out deletes the phone number of a gift under way', async () => {
   await practice().signInAs('amina');
   renderHook(useSessionEffects);
-  await setGift({stage: 'waiting', memberId: signedInMember()!, phone: '254712345678'} as GiveAttempt);
+  await setGift({stage: 'waiting', memberId: signedInMemberId()!, phone: '254712345678'} as GiveAttempt);
   const kept = () => secureGetItem('quillmere-gifts');
   expect(await kept()).toContain('254712345678');
   useAuthStore.getState().logout();

@@ -1,7 +1,7 @@
 import {now} from '../core/clock';
 import {asJson, isRecord} from '../core/readers';
 import {createStoreUntil} from '../core/session/createStoreUntil';
-import {signedInMember} from '../core/session/signedInMember';
+import {signedInMemberId} from '../core/session/signedInMemberId';
 import {secureGetItem, secureRemoveItem, secureSetItem} from '../core/storage/secureStorage';
 import type {GiveStatus} from './gifts';
 
@@ -95,7 +95,7 @@ export function isGiftExpired() {
 export async function restoreGift() {
   if (giftUnderWay()) return;
   const isOwn = (stored: unknown): stored is GiveAttempt =>
-    isRecord(stored) && stored.memberId === signedInMember();
+    isRecord(stored) && stored.memberId === signedInMemberId();
   const gift = asJson(await secureGetItem(STORAGE_KEY));
   if (giftUnderWay() || !isOwn(gift)) return;
   const restored: GiveAttempt = gift.stage === 'sending' ? {...gift, stage: 'unanswered'} : {...gift};

@@ -1,7 +1,7 @@
 import {type ApiError, isUnanswered, mayHaveHappened, messageOf, refusedSince} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {now} from '../core/clock';
-import {signedInMember} from '../core/session/signedInMember';
+import {signedInMemberId} from '../core/session/signedInMemberId';
 import {uuid} from '../core/uuid';
 import {tr} from '../i18n';
 import {failureText, outcomeOf} from './giftRules';
@@ -90,7 +90,7 @@ export const startNewGift = (chosen: ChosenGift) =>
   askForPrompt({
     ...chosen,
     stage: 'sending',
-    memberId: signedInMember()!,
+    memberId: signedInMemberId()!,
     key: uuid(),
     at: now(),
     contributionId: null,

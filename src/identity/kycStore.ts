@@ -2,7 +2,7 @@ import {createJSONStorage, persist} from 'zustand/middleware';
 import {asDateTime, asNumber, asRecord, readFields, recordOrNull, textOrNull} from '../core/readers';
 import {createStoreUntil, officersState, switchToMember} from '../core/session/createStoreUntil';
 import {useAuthStore} from '../core/session/session';
-import {signedInMember} from '../core/session/signedInMember';
+import {signedInMemberId} from '../core/session/signedInMemberId';
 import {secureStateStorage} from '../core/storage/secureStorage';
 import type {
   ChipSummary,
@@ -157,7 +157,7 @@ export const useKYCStore = createStoreUntil<KYCState & KYCActions>('nextPerson')
       merge: (stored, current) => {
         if (!stored || changedSinceStart) return current;
         const {ownerId: storedOwner, ...kept} = readStored(stored);
-        if (signedInMember() && signedInMember() !== storedOwner) {
+        if (signedInMemberId() && signedInMemberId() !== storedOwner) {
           void secureStateStorage.removeItem(STORAGE_KEY);
           return current;
         }
@@ -180,7 +180,7 @@ useKYCStore.subscribe(() => {
 
 /** Clears the check if somebody else signs in. It may have been read from the phone before anybody had signed in. */
 function followMember() {
-  const memberId = signedInMember();
+  const memberId = signedInMemberId();
   if (!memberId || memberId === ownerId) return;
   const isAnothers = ownerId !== null;
   ownerId = memberId;

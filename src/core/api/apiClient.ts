@@ -1,4 +1,4 @@
-import {signedInMember} from '../session/signedInMember';
+import {signedInMemberId} from '../session/signedInMemberId';
 import {configureAppKey} from '../signing/appKey';
 import {accountEndpoints} from './endpoints/account';
 import {electionEndpoints} from './endpoints/elections';
@@ -26,5 +26,5 @@ export const apiClient = Object.assign(pipeline, {
 
 configureAppKey({
   post: (path: string, body: object = {}) => pipeline.request('POST', path, body),
-  currentUserId: signedInMember,
+  currentUserId: signedInMemberId,
 });

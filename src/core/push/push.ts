@@ -5,7 +5,7 @@ import {Push} from '../../platform/Push';
 import {heartbeatIsRefused, sendHeartbeat} from '../phone/heartbeat';
 import {asJson, asText, isRecord, textOrNull} from '../readers';
 import {sessionNumber, useAuthStore} from '../session/session';
-import {signedInMember} from '../session/signedInMember';
+import {signedInMemberId} from '../session/signedInMemberId';
 import {opened, receivedInFront} from './pushInbox';
 import {heartbeatPushToken, setHeartbeatPushToken} from './pushToken';
 
@@ -44,7 +44,7 @@ async function start() {
   listen();
   opened(await Push.getInitialNotification().catch(() => null));
   // The member signed out before `listen` ran. Withdraw her token here, so that the next sign-in registers a new one.
-  if (!signedInMember()) return withdrawToken();
+  if (!signedInMemberId()) return withdrawToken();
   await askIfDue(session);
   await registerToken();
 }
@@ -62,7 +62,7 @@ function listen() {
   Push.onMessage(receivedInFront);
   Push.onNotificationOpenedApp(opened);
   Push.onTokenRefresh(async fresh => {
-    if (!signedInMember() || !(await isAllowed())) return;
+    if (!signedInMemberId() || !(await isAllowed())) return;
     token = fresh;
     await report(fresh);
   });
@@ -107,7 +107,7 @@ async function registerToken() {
     return;
   }
   const fresh = await Push.getToken();
-  if (!fresh || session !== sessionNumber() || !signedInMember()) return;
+  if (!fresh || session !== sessionNumber() || !signedInMemberId()) return;
   token = fresh;
   if (!(await report(fresh))) throw new Error('The server could not be told.');
 }
@@ -146,11 +146,11 @@ function report(wantedToken: string): Promise<boolean> {
 async function deliver(wantedToken: string) {
   // Skip this token: a newer one has its own report.
   if (heartbeatPushToken() !== wantedToken) return true;
-  const userId = signedInMember();
+  const userId = signedInMemberId();
   const sent = await lastSent();
   if (sent.token === wantedToken && (!wantedToken || sent.userId === userId)) return true;
   const delivered = await sendHeartbeat({force: true});
-  if (delivered && heartbeatPushToken() === wantedToken && signedInMember() === userId) {
+  if (delivered && heartbeatPushToken() === wantedToken && signedInMemberId() === userId) {
     const value = wantedToken && JSON.stringify({token: wantedToken, userId});
     await AsyncStorage.setItem(SENT_TOKEN_KEY, value).catch(() => {});
   }

@@ -1,6 +1,6 @@
 import {deleteFile} from '../../platform/Files';
 import {now, nowIso} from '../clock';
-import {signedInMember} from '../session/signedInMember';
+import {signedInMemberId} from '../session/signedInMemberId';
 import type {WorkOwner} from '../session/WorkOwner';
 import {uuid} from '../uuid';
 import {settleDependents} from './dependents';
@@ -110,7 +110,7 @@ export const listJobsOf = (memberId: string | null, entries: QueueEntries, kind?
     : [];
 
 /** Returns those jobs of the signed-in member that have been read so far; `useMyJobs` also says when all have been. */
-export const listMyJobs = (kind?: string) => listJobsOf(signedInMember(), allEntries(), kind);
+export const listMyJobs = (kind?: string) => listJobsOf(signedInMemberId(), allEntries(), kind);
 
 export function getJob(id: string): QueueJob | null {
   const entry = allEntries().find(({job}) => job.id === id);

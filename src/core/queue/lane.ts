@@ -3,7 +3,7 @@ import {withLock} from '../../platform/Locks';
 import {isFinalRefusal} from '../api/finalRefusal';
 import {now, nowIso} from '../clock';
 import {sessionNumber} from '../session/session';
-import {signedInMember} from '../session/signedInMember';
+import {signedInMemberId} from '../session/signedInMemberId';
 import {featureParts} from '../shell/featureParts';
 import {stationSignerActive} from '../signing/appKey';
 import {settleDependents} from './dependents';
@@ -66,7 +66,7 @@ export function createLane(
       : entry;
 
   function sendable(): QueueEntries {
-    const memberId = signedInMember();
+    const memberId = signedInMemberId();
     if (!memberId) return [];
     const entries = allEntries();
     return entries.filter(

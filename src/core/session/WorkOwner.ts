@@ -1,6 +1,6 @@
 import {turnNumber} from './createStoreUntil';
 import {sessionNumber} from './session';
-import {signedInMember} from './signedInMember';
+import {signedInMemberId} from './signedInMemberId';
 
 /**
  * The member for whom some work is done. Call `currentOwner()` when the work begins, before the first `await`: by the
@@ -17,7 +17,7 @@ export interface WorkOwner {
 }
 
 export const currentOwner = (): WorkOwner => ({
-  memberId: signedInMember(),
+  memberId: signedInMemberId(),
   turn: `${sessionNumber()}.${turnNumber()}`,
 });
 

@@ -2,11 +2,11 @@ import {langOf, useLangStore} from '../../i18n/language';
 import type {Lang} from '../../i18n/lookup';
 import {apiClient} from '../api/apiClient';
 import {sessionNumber, useAuthStore} from './session';
-import {signedInMember} from './signedInMember';
+import {signedInMemberId} from './signedInMemberId';
 
 /** Changes the language: on this phone at once, in the member's profile as soon as possible. */
 export async function chooseLanguage(lang: Lang): Promise<void> {
-  useLangStore.getState().setLang(lang, {by: signedInMember()});
+  useLangStore.getState().setLang(lang, {by: signedInMemberId()});
   await pushPendingLanguage();
 }
 
@@ -23,7 +23,7 @@ async function savePending(): Promise<boolean> {
   const {lang, pending, chosenBy} = useLangStore.getState();
   const session = sessionNumber();
   if (!pending) return true;
-  if (chosenBy && chosenBy !== signedInMember()) return false;
+  if (chosenBy && chosenBy !== signedInMemberId()) return false;
   if (!useAuthStore.getState().accessToken) return false;
   try {
     await apiClient.updateProfile({preferredLanguage: lang});
@@ -42,7 +42,7 @@ async function savePending(): Promise<boolean> {
 export function adoptProfileLanguage(profileLanguage: unknown): void {
   const {lang, pending, chosenBy, setLang} = useLangStore.getState();
   // A choice that another member made while she was signed in must not reach this member's profile.
-  const isOwnChoice = pending && (!chosenBy || chosenBy === signedInMember());
+  const isOwnChoice = pending && (!chosenBy || chosenBy === signedInMemberId());
   if (isOwnChoice) {
     void pushPendingLanguage();
   } else if (profileLanguage != null && langOf(profileLanguage) !== lang) {

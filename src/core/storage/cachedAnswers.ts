@@ -1,7 +1,7 @@
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {now} from '../clock';
 import {asJson, isRecord} from '../readers';
-import {signedInMember} from '../session/signedInMember';
+import {signedInMemberId} from '../session/signedInMemberId';
 
 /** A cached server response, with the time at which it came. */
 export interface KeptAnswer {
@@ -16,15 +16,15 @@ const PREFIX = 'quillmere.kept.';
  * who asked. If the phone is full, the response isn't cached.
  */
 export async function cacheAnswer(name: string, answer: unknown): Promise<void> {
-  const userId = signedInMember();
+  const userId = signedInMemberId();
   if (!userId) return;
   await AsyncStorage.setItem(PREFIX + name, JSON.stringify({userId, at: now(), answer})).catch(() => {});
 }
 
 export async function cachedAnswer(name: string): Promise<KeptAnswer | null> {
-  const userId = signedInMember();
+  const userId = signedInMemberId();
   const kept = asJson(await AsyncStorage.getItem(PREFIX + name).catch(() => null));
-  if (!userId || userId !== signedInMember()) return null;
+  if (!userId || userId !== signedInMemberId()) return null;
   if (!isRecord(kept) || kept.userId !== userId || typeof kept.at !== 'number') return null;
   return {answer: kept.answer, at: kept.at};
 }

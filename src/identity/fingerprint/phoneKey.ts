@@ -1,5 +1,5 @@
 import {NativeModules} from 'react-native';
-import {signedInMember} from '../../core/session/signedInMember';
+import {signedInMemberId} from '../../core/session/signedInMemberId';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import type {BiometricSignature, QMBiometricModule} from '../../platform/nativeModules/QMBiometricModule';
 
@@ -13,10 +13,10 @@ export async function holdsKey(): Promise<boolean> {
   const native = biometricModule();
   if (!native?.keysExist) return false;
   const owner = await AsyncStorage.getItem(OWNER).catch(() => null);
-  return owner === signedInMember() && (await native.keysExist()).keysExist;
+  return owner === signedInMemberId() && (await native.keysExist()).keysExist;
 }
 
-export const noteKeyOwner = () => AsyncStorage.setItem(OWNER, signedInMember() ?? '').catch(() => {});
+export const noteKeyOwner = () => AsyncStorage.setItem(OWNER, signedInMemberId() ?? '').catch(() => {});
 /** Call this before a new key is made: it belongs to nobody until the server has confirmed it. */
 export const forgetKeyOwner = () => AsyncStorage.removeItem(OWNER).catch(() => {});
 

@@ -1,5 +1,5 @@
 import {asJson, asList} from '../../../core/readers';
-import {signedInMember} from '../../../core/session/signedInMember';
+import {signedInMemberId} from '../../../core/session/signedInMemberId';
 import {AsyncStorage} from '../../../platform/AsyncStorage';
 
 /** The ids of members who have read why check-ins include the location. Kept after a sign-out. */
@@ -8,9 +8,9 @@ export const LOCATION_EXPLAINED_KEY = 'qm.agent.locationExplained.v1';
 const readers = async () =>
   asList(asJson(await AsyncStorage.getItem(LOCATION_EXPLAINED_KEY).catch(() => null)));
 
-export const hasReadPlaceNote = async () => (await readers()).includes(signedInMember());
+export const hasReadPlaceNote = async () => (await readers()).includes(signedInMemberId());
 
 export async function keepPlaceNoteRead(): Promise<void> {
-  const read = JSON.stringify([...(await readers()), signedInMember()]);
+  const read = JSON.stringify([...(await readers()), signedInMemberId()]);
   await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, read).catch(() => {});
 }
