@@ -18,7 +18,7 @@ export function useClock(): number {
  * Returns `Date.now()`, updated twice a second while `active`. For counting seconds from or to a moment that was also
  * taken from `Date.now()`.
  */
-export function useNow(active: boolean) {
+export function useDateNow(active: boolean) {
   const [time, setTime] = useState(Date.now);
   useEffect(() => {
     const tick = () => setTime(Date.now());

@@ -1,6 +1,6 @@
 import {ActivityIndicator, Pressable, StyleSheet, Text, View} from 'react-native';
 import {StayOpenWhile} from '../../core/queue/StayOpenNote';
-import {useNow} from '../../core/useClock';
+import {useDateNow} from '../../core/useClock';
 import {useT} from '../../i18n';
 import {isOnPhone} from '../../platform/Files';
 import {Button, Card, color, Icon, type IconName, space, Txt, type} from '../../ui';
@@ -24,7 +24,7 @@ interface UploadListProps {
 /** Lists the uploads that are still under way or have failed. */
 export function UploadList({jobs, title, onRetry, onRedo, hideSent = false}: UploadListProps) {
   const {t} = useT();
-  const now = useNow(jobs.some(({status, attempts}) => status === 'queued' && attempts > 0));
+  const now = useDateNow(jobs.some(({status, attempts}) => status === 'queued' && attempts > 0));
   const waitsInMemory = useKYCStore(({unsent}) =>
     Object.values(unsent).some(({file}) => file && !isOnPhone(file)),
   );

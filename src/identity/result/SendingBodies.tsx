@@ -1,5 +1,5 @@
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
-import {useNow} from '../../core/useClock';
+import {useDateNow} from '../../core/useClock';
 import {useT} from '../../i18n';
 import {fmtStopwatch} from '../../i18n/dates';
 import {ActionHero, Card, color, Icon, SectionHeader, space, Txt, useAnnounced} from '../../ui';
@@ -23,7 +23,7 @@ type Uploads = UploadSummary & {retryFailed: () => void};
 /** Shown until every photo has reached the server. */
 export function WaitingBody({since, uploads, onRedo}: {since: number; uploads: Uploads; onRedo: Redo}) {
   const {t, tn} = useT();
-  const time = fmtStopwatch((useNow(true) - since) / 1000);
+  const time = fmtStopwatch((useDateNow(true) - since) / 1000);
   const {jobs, busy, retryFailed} = uploads;
   return (
     <>
@@ -119,7 +119,7 @@ interface ProcessingBodyProps {
 /** Shows the server's checks while they finish one by one. */
 export function ProcessingBody({since, resumed, isSent, checks}: ProcessingBodyProps) {
   const {t} = useT();
-  const time = fmtStopwatch((useNow(!resumed) - since) / 1000);
+  const time = fmtStopwatch((useDateNow(!resumed) - since) / 1000);
   // The focus moves to the page's title, which doesn't tell a screen reader that the send has worked.
   useAnnounced(isSent ? t('kyc.home.sentRunning') : null);
   return (

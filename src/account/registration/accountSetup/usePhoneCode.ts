@@ -5,7 +5,7 @@ import {toE164} from '../../../core/phoneNumber';
 import {asRecord, asText} from '../../../core/readers';
 import {useIdempotencyKey} from '../../../core/requests/useIdempotencyKey';
 import {useRequest} from '../../../core/requests/useRequest';
-import {useNow} from '../../../core/useClock';
+import {useDateNow} from '../../../core/useClock';
 import {useT} from '../../../i18n';
 import {codeComplete} from '../../../ui';
 import '../../texts/accountSetup';
@@ -111,7 +111,7 @@ export type PhoneCode = ReturnType<typeof usePhoneCode>;
 
 /** Returns the seconds until `time` by the clock, because timers stop while the phone sleeps. */
 function useSecondsUntil(time: number) {
-  const seconds = Math.ceil((time - useNow(time > Date.now())) / 1000);
+  const seconds = Math.ceil((time - useDateNow(time > Date.now())) / 1000);
   // `seconds` can be more than the whole wait only if the phone's clock was set back.
   return seconds > RESEND_AFTER_MS / 1000 + 1 ? 0 : Math.max(0, seconds);
 }

@@ -1,5 +1,5 @@
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
-import {useNow} from '../../../core/useClock';
+import {useDateNow} from '../../../core/useClock';
 import {type TextKey, type Translate, useT} from '../../../i18n';
 import {Card, color, Eyebrow, LiveStatus, space, Txt} from '../../../ui';
 import '../../texts/idScan';
@@ -30,7 +30,7 @@ export const readingBody = (phase: ReadPhase, t: Translate) => (phase === 'idle'
 /** Shown while the card is being read. Says whether the phone or the server reads it, and for how long. */
 export function ReadingCard({phase, since}: {phase: ReadPhase; since: number}) {
   const {t} = useT();
-  const now = useNow(true);
+  const now = useDateNow(true);
   if (phase === 'idle') return null;
 
   const seconds = Math.max(0, Math.floor((now - since) / 1000));
