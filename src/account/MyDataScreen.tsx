@@ -140,7 +140,7 @@ export function MyDataScreen() {
       async () => (await readDataRequests()).length > countBefore,
     );
     // Clears the form even if the member has left the page, but keeps what she has written since.
-    if (draft.now().details === details) draft.clear();
+    if (draft.current().details === details) draft.clear();
   };
   const confirmRequest = (type: string, title: string) =>
     Alert.alert(title, 'Send this request to your organisation?', [

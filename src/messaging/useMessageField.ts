@@ -95,7 +95,7 @@ export function useMessageField<About>(name: string, messages: Written[]) {
     post: (text: string, about: About | null, key: IdempotencyKey) => Promise<Answer>,
   ) {
     const field = begin();
-    const {text: typed, about, underway: earlier, unsure: before} = field.now();
+    const {text: typed, about, underway: earlier, unsure: before} = field.current();
     const sent = {
       text: typed.trim(),
       about,
@@ -135,7 +135,7 @@ export function useMessageField<About>(name: string, messages: Written[]) {
     setError: (error: string | null) => begin().change({error}),
     /** Empties the field and returns its text, to send it in another way. */
     take: () => {
-      const {text: typed, about} = begin().now();
+      const {text: typed, about} = begin().current();
       begin().change({text: '', about: null, error: null, unsure: null});
       return {text: typed.trim(), about};
     },

@@ -61,7 +61,7 @@ export function useWrittenForm<Fields extends object>(
       begin().change(({busy, fields}) => ({fields: busy ? fields : {...fields, ...changes}})),
     async submit(post: (fields: Fields, key: IdempotencyKey) => Promise<unknown>) {
       const form = begin();
-      const {busy, fields: written, key} = form.now();
+      const {busy, fields: written, key} = form.current();
       if (busy) return;
       // `post` notes its request in the key, so it runs before `change` saves the key.
       const asked = post(written, key);

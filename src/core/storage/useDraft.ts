@@ -8,8 +8,8 @@ const useDraftStates = createStoreUntil<Record<string, object | undefined>>('sig
 
 /** What a member has entered on a page, which can also be changed after the page has closed. */
 export interface Draft<Value> {
-  now: () => Value;
-  change: (changes: Partial<Value> | ((now: Value) => Partial<Value>)) => void;
+  current: () => Value;
+  change: (changes: Partial<Value> | ((current: Value) => Partial<Value>)) => void;
   /** Call this once the server has the entry, or the member has given it up. */
   clear: () => void;
 }
@@ -30,7 +30,7 @@ function draftFor<Value extends object>(
   {toStored = value => value}: DraftStorage<Value>,
 ): Draft<Value> {
   const session = sessionNumber();
-  const now = () => (useDraftStates.getState()[name] as Value | undefined) ?? initial;
+  const current = () => (useDraftStates.getState()[name] as Value | undefined) ?? initial;
   const hold = (value: Value | undefined) => {
     if (session !== sessionNumber()) return;
     useDraftStates.setState({[name]: value});
@@ -38,8 +38,9 @@ function draftFor<Value extends object>(
     void (kept ? cacheAnswer(name, kept) : forgetAnswer(name));
   };
   return {
-    now,
-    change: changes => hold({...now(), ...(typeof changes === 'function' ? changes(now()) : changes)}),
+    current,
+    change: changes =>
+      hold({...current(), ...(typeof changes === 'function' ? changes(current()) : changes)}),
     clear: () => hold(undefined),
   };
 }

@@ -25,7 +25,7 @@ export function useIncidentDraft() {
   const held = begin();
   return {
     latest: value.draft,
-    draftNow: () => held.now().draft,
+    draftNow: () => held.current().draft,
     write: (draft: IncidentDraft) => held.change({draft}),
     forget: held.clear,
   };
