@@ -15,7 +15,7 @@ import {
   SENT_TOKEN_KEY,
   toPushData,
 } from './push';
-import {opened, receivedInFront} from './pushInbox';
+import {handleForegroundMessage, handleOpenedNotification} from './pushInbox';
 
 const DAY = 24 * 60 * 60 * 1000;
 
@@ -150,8 +150,8 @@ describe('push messages that come before any listener', () => {
 
   test('an opened one goes once to each listener that is added within three seconds', async () => {
     const started = message('chat');
-    opened(started);
-    opened(started);
+    handleOpenedNotification(started);
+    handleOpenedNotification(started);
     const [first, second] = [hear(onPushOpen), hear(onPushOpen)];
     await vi.advanceTimersByTimeAsync(3001);
     const late = hear(onPushOpen);
@@ -163,8 +163,8 @@ describe('push messages that come before any listener', () => {
   test('one held for a member never reaches the next member', async () => {
     const {signInAs} = practice();
     await signInAs('amina');
-    opened(message('chat'));
-    receivedInFront(message('event'));
+    handleOpenedNotification(message('chat'));
+    handleForegroundMessage(message('event'));
     await signInAs('brian');
     const [open, received] = [hear(onPushOpen), hear(onPushReceived)];
     await vi.advanceTimersByTimeAsync(1);
@@ -173,8 +173,8 @@ describe('push messages that come before any listener', () => {
   });
 
   test('of those that came in the foreground, the first goes to the first listener', async () => {
-    receivedInFront(message('event'));
-    receivedInFront(message('chat'));
+    handleForegroundMessage(message('event'));
+    handleForegroundMessage(message('chat'));
     const [first, second] = [hear(onPushReceived), hear(onPushReceived)];
     await vi.advanceTimersByTimeAsync(1);
     expect([first.heard, second.heard]).toEqual([['event'], []]);

@@ -6,7 +6,7 @@ import {heartbeatIsRefused, sendHeartbeat} from '../phone/heartbeat';
 import {asJson, asText, isRecord, textOrNull} from '../readers';
 import {sessionNumber, useAuthStore} from '../session/session';
 import {signedInMemberId} from '../session/signedInMemberId';
-import {opened, receivedInFront} from './pushInbox';
+import {handleForegroundMessage, handleOpenedNotification} from './pushInbox';
 import {heartbeatPushToken, setHeartbeatPushToken} from './pushToken';
 
 import './texts';
@@ -42,7 +42,7 @@ async function start() {
   if (!Push.isAvailable()) return;
   const session = sessionNumber();
   listen();
-  opened(await Push.getInitialNotification().catch(() => null));
+  handleOpenedNotification(await Push.getInitialNotification().catch(() => null));
   // The member signed out before `listen` ran. Withdraw her token here, so that the next sign-in registers a new one.
   if (!signedInMemberId()) return withdrawToken();
   await askIfDue(session);
@@ -59,8 +59,8 @@ function listen() {
       initPush().catch(() => {});
     }
   });
-  Push.onMessage(receivedInFront);
-  Push.onNotificationOpenedApp(opened);
+  Push.onMessage(handleForegroundMessage);
+  Push.onNotificationOpenedApp(handleOpenedNotification);
   Push.onTokenRefresh(async fresh => {
     if (!signedInMemberId() || !(await isAllowed())) return;
     token = fresh;

@@ -40,7 +40,7 @@ function giveToAll(listeners: Set<PushListener>, data: PushData) {
 }
 
 /** Call this when the member has tapped a notification. The system may report the one that started the app twice. */
-export function opened(message: PushMessage | null) {
+export function handleOpenedNotification(message: PushMessage | null) {
   if (!message) return;
   const identity = message.messageId || JSON.stringify(message.data ?? {});
   if (identity === lastOpened) return;
@@ -75,7 +75,7 @@ export function onPushOpen(listener: PushListener): () => void {
 }
 
 /** Call this for a push message that comes while the app is in the foreground. */
-export function receivedInFront(message: PushMessage) {
+export function handleForegroundMessage(message: PushMessage) {
   const data = toPushData(message);
   if (receivedListeners.size) return giveToAll(receivedListeners, data);
   if (heldReceived && !isStillHers(heldReceived)) heldReceived = null;

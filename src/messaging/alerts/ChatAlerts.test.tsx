@@ -8,7 +8,7 @@ import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import {field, hears, openApp, press} from '../../app/testing';
 import {isLive} from '../../core/live/liveUpdates';
-import {receivedInFront} from '../../core/push/pushInbox';
+import {handleForegroundMessage} from '../../core/push/pushInbox';
 import {useShellStore} from '../../core/shell/shellStore';
 import {useChatUnread} from '../unreadCounts';
 import {ChatAlerts} from './ChatAlerts';
@@ -51,7 +51,7 @@ test('after a message to everybody, phones request the counts at random times', 
   await expect.poll(asked).toBe(1);
   const chance = vi.spyOn(Math, 'random').mockReturnValue(0.05);
   onTestFinished(() => chance.mockRestore());
-  await act(async () => receivedInFront({data: {screen: 'chat', conversationId: sampleTalk.news}}));
+  await act(async () => handleForegroundMessage({data: {screen: 'chat', conversationId: sampleTalk.news}}));
   await new Promise(resolve => setTimeout(resolve, 300));
   expect(asked()).toBe(1);
   await expect.poll(asked).toBe(2);
@@ -72,7 +72,7 @@ test('a voter at a station’s tablet hears nothing of its officer’s messages'
     </SafeAreaProvider>,
   );
   const arrives = (title: string) =>
-    act(async () => receivedInFront({data: {screen: 'chat', conversationId: 'c1', title}}));
+    act(async () => handleForegroundMessage({data: {screen: 'chat', conversationId: 'c1', title}}));
   await act(async () => navigation.navigate('Station'));
   await arrives('For the officer');
   await act(async () => navigation.goBack());
@@ -85,7 +85,9 @@ test('a conversation opened through a banner shows no banner for its own message
   await practice().signInAs('amina');
   openApp();
   const arrives = (title: string) =>
-    act(async () => receivedInFront({data: {screen: 'chat', conversationId: sampleTalk.group, title}}));
+    act(async () =>
+      handleForegroundMessage({data: {screen: 'chat', conversationId: sampleTalk.group, title}}),
+    );
   await press('tab', /^Profile/);
   await press('button', /^Messages/);
   await press('button', /Esther Moraa Nyaboke/);
