@@ -3,7 +3,7 @@ import {useCallback, useEffect, useState} from 'react';
 import {ActivityIndicator} from 'react-native';
 import {useRequest} from '../core/requests/useRequest';
 import {useAuthStore} from '../core/session/session';
-import {stationNative} from '../core/signing/appKey';
+import {stationKeyModule} from '../core/signing/appKey';
 import {canUseStationMode} from '../elections';
 import {type TextKey, useT} from '../i18n';
 import {ActionButton, color, ListRow, TextField, Txt} from '../ui';
@@ -32,7 +32,7 @@ export function StationEntryScreen() {
   const keyRefused = useStationStore(station => station.keyRefused);
   const lock = stationLock(enrolment, user, {
     staff: canUseStationMode(user),
-    nativeKey: stationNative() !== null,
+    nativeKey: stationKeyModule() !== null,
     revoked: isRevoked(keyRefused),
   });
   const enter = useCallback(

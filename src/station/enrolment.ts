@@ -1,6 +1,6 @@
 import {ApiError, apiClient} from '../core/api/apiClient';
 import {asRecord, asText} from '../core/readers';
-import {rememberNonce, stationNative} from '../core/signing/appKey';
+import {rememberNonce, stationKeyModule} from '../core/signing/appKey';
 import {tr} from '../i18n';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import {normaliseCode} from './enrolmentCode';
@@ -23,7 +23,7 @@ export async function loadEnrolment(): Promise<StationEnrolment | null> {
   let enrolment = readStored(await AsyncStorage.getItem(STATION_STORAGE_KEY).catch(() => null));
   if (enrolment) {
     const {alias} = enrolment;
-    const hasKey = await stationNative()
+    const hasKey = await stationKeyModule()
       ?.getStationKeyStatus()
       .then(
         status => status.exists && status.alias === alias,
@@ -48,7 +48,7 @@ export async function saveEnrolment(enrolment: StationEnrolment | null) {
 export async function enrolTablet(typed: string): Promise<StationEnrolment> {
   const code = normaliseCode(typed);
   if (!code) throw new ApiError(tr('station.err.codeFormat'), 0, 'station_code_format');
-  const keys = stationNative();
+  const keys = stationKeyModule();
   if (!keys) throw new ApiError(tr('station.lock.noModuleLine'), 0, 'station_no_module');
 
   const challenge = asText(asRecord(await apiClient.stationEnrolChallenge(code)).challenge);

@@ -1,5 +1,5 @@
 import {startQueue} from '../core/queue/jobQueue';
-import {setStationSigner, stationNative} from '../core/signing/appKey';
+import {setStationSigner, stationKeyModule} from '../core/signing/appKey';
 import {saveEnrolment} from './enrolment';
 import {endCheck} from './identityCheck';
 import type {StationEnrolment} from './records';
@@ -29,7 +29,7 @@ export function closeStation() {
 
 export async function forgetTablet() {
   closeStation();
-  await stationNative()
+  await stationKeyModule()
     ?.deleteStationKey()
     .catch(() => {});
   await saveEnrolment(null);

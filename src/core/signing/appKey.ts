@@ -7,7 +7,7 @@ import {atSignOut} from '../session/createStoreUntil';
 import {appKeyModule} from './appKeyModule';
 import {forgetNonces, rememberNonce, takeNonce} from './noncePool';
 
-export {stationNative} from './appKeyModule';
+export {stationKeyModule} from './appKeyModule';
 export {jsonBodyDigest, type MultipartDigestSpec, multipartBodyDigest} from './bodyDigest';
 export {rememberNonce} from './noncePool';
 

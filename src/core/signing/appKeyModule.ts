@@ -33,7 +33,7 @@ export function appKeyModule(): AppKeyModule | null {
 }
 
 /** Returns the key store if it can also hold the key of a polling station's tablet, and null otherwise. */
-export function stationNative(): StationKeyModule | null {
+export function stationKeyModule(): StationKeyModule | null {
   const native = appKeyModule() as Partial<StationKeyModule> | null;
   return native?.generateStationKey && native.getStationKeyStatus && native.deleteStationKey
     ? (native as StationKeyModule)
