@@ -1,4 +1,10 @@
-import {type ApiError, isUnanswered, mayHaveHappened, messageOf, refusedSince} from '../core/api/ApiError';
+import {
+  type ApiError,
+  isUnanswered,
+  mayHaveHappened,
+  messageOf,
+  refusedRetryError,
+} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {now} from '../core/clock';
 import {signedInMemberId} from '../core/session/signedInMemberId';
@@ -66,7 +72,7 @@ async function sendGift(gift: GiveAttempt): Promise<Partial<GiveAttempt>> {
     // This refusal of a retry doesn't tell what became of the first request, whose response was lost. `at` stays as it
     // is, so that the gift is forgotten after an hour: the server may refuse its key for ever.
     if (gift.stage === 'unanswered') {
-      return {stage: 'unanswered', at: gift.at, reason: refusedSince(failure as ApiError).message};
+      return {stage: 'unanswered', at: gift.at, reason: refusedRetryError(failure as ApiError).message};
     }
     return {stage: 'refused', reason: messageOf(failure, tr('give.err.send'))};
   }

@@ -36,12 +36,12 @@ export const isUnanswered = (error: unknown): error is ApiError =>
 export const lostAnswerError = () => new ApiError(tr('common.noAnswer'), 0, 'network');
 
 /** The error for a retry that was refused after the first response was lost: the first try may have succeeded. */
-export const refusedSince = ({message, code}: ApiError) =>
+export const refusedRetryError = ({message, code}: ApiError) =>
   new ApiError(tr('common.refusedSince', {refusal: message}), 0, code);
 
 /**
  * True when an older server refuses a request because it doesn't know `part`. If an earlier response was lost, that
- * refusal has the status 0: see `refusedSince`.
+ * refusal has the status 0: see `refusedRetryError`.
  */
 export const refusesPart = (error: unknown, part: string) =>
   error instanceof ApiError &&

@@ -1,6 +1,6 @@
 import {type AnyRecord, asText, recordOrNull} from '../readers';
 import {uuid} from '../uuid';
-import {ApiError, isUnanswered, lostAnswerError, mayHaveHappened, refusedSince} from './ApiError';
+import {ApiError, isUnanswered, lostAnswerError, mayHaveHappened, refusedRetryError} from './ApiError';
 import {isFinalRefusal} from './finalRefusal';
 
 interface Sent {
@@ -42,7 +42,7 @@ export class IdempotencyKey {
         sent.isUnsure = true;
         throw lostAnswerError();
       }
-      if (sent.isUnsure && error instanceof ApiError) throw refusedSince(error);
+      if (sent.isUnsure && error instanceof ApiError) throw refusedRetryError(error);
       sent.isUnsure = mayHaveHappened(error);
       if (isFinalRefusal(error)) endThis();
       throw error;
