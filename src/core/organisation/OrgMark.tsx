@@ -4,12 +4,12 @@ import {useT} from '../../i18n';
 import {noAutoDark} from '../../platform/noAutoDark';
 import {color as colors, Monogram, size as sizes} from '../../ui';
 import {API_BASE_URL} from '../build/config';
-import {orgMarkColoursOf, resolveLogoUri, type ToldColours} from './colours';
+import {type OrgColours, orgMarkColoursOf, resolveLogoUri} from './colours';
 import './texts';
 
 interface OrgMarkProps {
   name: string;
-  brand?: ToldColours | null;
+  brand?: OrgColours | null;
   logoUrl?: string | null;
   size?: number;
 }

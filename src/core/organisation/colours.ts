@@ -58,12 +58,12 @@ export interface CardPalette {
 }
 
 /** An organisation's colours as the server sends them: they may be missing or invalid. */
-export interface ToldColours {
+export interface OrgColours {
   primary?: string | null;
   secondary?: string | null;
 }
 
-export function cardPaletteOf(brand: ToldColours | null | undefined): CardPalette {
+export function cardPaletteOf(brand: OrgColours | null | undefined): CardPalette {
   const [primary, secondary] = [brand?.primary, brand?.secondary].map(normaliseHex);
   const rule = primary ?? secondary ?? QUILLMERE_BRAND.primary;
   let band = secondary ?? primary ?? QUILLMERE_BRAND.secondary;
@@ -86,7 +86,7 @@ export interface MarkColours {
 
 /** Returns the colours of an organisation's initials: on its main colour or, if that isn't readable, on white. */
 export function orgMarkColoursOf(
-  brand: ToldColours | null | undefined,
+  brand: OrgColours | null | undefined,
   variant: 'brand' | 'tile' = 'brand',
 ): MarkColours {
   const {rule, tileText, tileBorder} = cardPaletteOf(brand);

@@ -1,6 +1,6 @@
 import {type ReactNode, useRef} from 'react';
 import {RefreshControl, StyleSheet, Text, View} from 'react-native';
-import {cardPaletteOf, type ToldColours} from '../../core/organisation/colours';
+import {cardPaletteOf, type OrgColours} from '../../core/organisation/colours';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
 import {fmtKes} from '../../i18n/numbers';
@@ -140,7 +140,7 @@ export function FormPage({form, user, appeals, loadState, orgName, yourGiving, .
 interface FieldsProps {
   form: GiftForm;
   appeals: MemberAppeals | null;
-  brand: ToldColours | undefined;
+  brand: OrgColours | undefined;
   disabled: boolean;
   onChange: () => void;
 }
