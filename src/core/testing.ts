@@ -15,7 +15,7 @@ function isOfKind(value: unknown, right: unknown): boolean {
  * Tests a reader with a complete response, then with each field replaced by all kinds of wrong values. The result must
  * still have the right types, and keep the other fields.
  */
-export function expectTrueToType(read: (answer: unknown) => object | null, whole: AnyRecord) {
+export function expectRightTypes(read: (answer: unknown) => object | null, whole: AnyRecord) {
   const right = read(whole);
   expect(right).toEqual(whole);
   for (const name of Object.keys(whole)) {

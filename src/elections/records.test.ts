@@ -1,5 +1,5 @@
 import {afterEach, expect, test} from 'vitest';
-import {expectTrueToType} from '../core/testing';
+import {expectRightTypes} from '../core/testing';
 import {useLangStore} from '../i18n';
 import {fmtDate, fmtTime, validDate} from '../i18n/dates';
 import {byBallotNumber} from './candidates/candidates';
@@ -86,7 +86,7 @@ test.each([
     },
   ],
 ])('whatever the server sends for %s, the result has the type that it promises', (_, read, whole) =>
-  expectTrueToType(read, whole),
+  expectRightTypes(read, whole),
 );
 
 test('numbers are read as texts, and times in milliseconds as times', () => {

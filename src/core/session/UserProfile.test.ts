@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {expectTrueToType} from '../testing';
+import {expectRightTypes} from '../testing';
 import {readProfile} from './UserProfile';
 
 const whole = {
@@ -13,7 +13,7 @@ const whole = {
 };
 
 test('whatever a profile contains, its fields have the right types or are missing', () => {
-  expectTrueToType(readProfile, whole);
+  expectRightTypes(readProfile, whole);
 });
 
 test.each([

@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {expectTrueToType} from '../../core/testing';
+import {expectRightTypes} from '../../core/testing';
 import {
   isUsable,
   normaliseSession,
@@ -31,7 +31,7 @@ test.each([
 });
 
 test('whatever the server sends about an attempt or a step, the app gets values that it can show', () => {
-  expectTrueToType(normaliseSession, {
+  expectRightTypes(normaliseSession, {
     id: 's1',
     status: 'REVISION_REQUESTED',
     createdAt: '2026-10-01T13:00:00Z',
@@ -41,7 +41,7 @@ test('whatever the server sends about an attempt or a step, the app gets values 
     failureReasons: null,
     completedSteps: {liveness: {completed: true}},
   });
-  expectTrueToType(step => readSteps({liveness: step}).liveness ?? null, {
+  expectRightTypes(step => readSteps({liveness: step}).liveness ?? null, {
     completed: true,
     completedAt: '2026-10-01T13:00:00Z',
     data: {outcome: 'set_up', skipped: false, agreement: {matches: true}},
