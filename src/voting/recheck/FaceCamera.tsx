@@ -1,6 +1,6 @@
 import type {RefObject} from 'react';
 import {Alert, StyleSheet, View} from 'react-native';
-import {LiveCheckDown} from '../../core/camera/LiveCheckDown';
+import {ManualPhotoFallback} from '../../core/camera/ManualPhotoFallback';
 import {Preview} from '../../core/camera/Preview';
 import {type TextKey, useT} from '../../i18n';
 import type {CameraHandle} from '../../platform/camera';
@@ -62,7 +62,7 @@ export function FaceCamera({cameraRef, recheck}: FaceCameraProps) {
         <View style={styles.panel}>
           <CheckPills recheck={recheck} />
           {byHand ? (
-            <LiveCheckDown why={byHand} what={t('liveness.rv.keepInOval')} onCapture={takeFace} />
+            <ManualPhotoFallback why={byHand} what={t('liveness.rv.keepInOval')} onCapture={takeFace} />
           ) : (
             <>
               <Txt variant="strongS" align="center" color={color.white}>

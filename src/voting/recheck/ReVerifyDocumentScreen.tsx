@@ -2,7 +2,7 @@ import {useNavigation} from '@react-navigation/native';
 import {useEffect, useRef} from 'react';
 import {Image, StyleSheet, View} from 'react-native';
 import {CameraGate} from '../../core/camera/CameraGate';
-import {LiveCheckDown} from '../../core/camera/LiveCheckDown';
+import {ManualPhotoFallback} from '../../core/camera/ManualPhotoFallback';
 import {useParams} from '../../core/navigation/useParams';
 import {useAuthStore} from '../../core/session/session';
 import {type TextKey, type Translate, useT} from '../../i18n';
@@ -258,7 +258,7 @@ function CaptureStatus({recheck}: {recheck: IdRecheck}) {
       )}
       {byHand ? (
         <View ref={comeIntoView}>
-          <LiveCheckDown why={byHand} what={t('liveness.rd.liveDown')} onCapture={capture} />
+          <ManualPhotoFallback why={byHand} what={t('liveness.rd.liveDown')} onCapture={capture} />
         </View>
       ) : (
         <AutoRing

@@ -1,6 +1,6 @@
 import {StyleSheet, View} from 'react-native';
 import {allowCamera} from '../../../core/camera/cameraPermission';
-import {LiveCheckDown} from '../../../core/camera/LiveCheckDown';
+import {ManualPhotoFallback} from '../../../core/camera/ManualPhotoFallback';
 import {type TextKey, type Translate, useT} from '../../../i18n';
 import {RetakePhotos} from '../../../identity';
 import {comeIntoView} from '../../../platform/comeIntoView';
@@ -103,7 +103,7 @@ function Scanning({scan, card}: IdScanProps) {
       <Viewfinder scan={scan} />
       {needsPhoto && scan.byHand && (
         <View ref={comeIntoView}>
-          <LiveCheckDown
+          <ManualPhotoFallback
             why={scan.byHand}
             onInk={false}
             what={t('auth.reg.liveCheckWhat')}

@@ -10,7 +10,7 @@ const NOTES = {
   slow: 'kyc.ui.liveSlow',
 } as const;
 
-interface LiveCheckDownProps {
+interface ManualPhotoFallbackProps {
   /** "refused": the live check works, but never accepts the card. "slow": it hasn't led to a photo of the face. */
   why?: keyof typeof NOTES;
   /** What to do before the photo, as a sentence without its full stop. */
@@ -21,7 +21,13 @@ interface LiveCheckDownProps {
 }
 
 /** Lets the member take the photo herself when the live check doesn't lead to one. */
-export function LiveCheckDown({why = 'down', what, onCapture, onInk = true, style}: LiveCheckDownProps) {
+export function ManualPhotoFallback({
+  why = 'down',
+  what,
+  onCapture,
+  onInk = true,
+  style,
+}: ManualPhotoFallbackProps) {
   const {t} = useT();
   const note = t(NOTES[why], {what});
   useAnnounced(note);
