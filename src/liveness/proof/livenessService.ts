@@ -1,8 +1,8 @@
 import {readAnswer} from '../../core/api/answers';
 import {ApiError, apiClient, BASE_URL} from '../../core/api/apiClient';
 import {TimedOut} from '../../core/api/fetchWhole';
+import {fetchInSession} from '../../core/api/HttpClient';
 import {multipart} from '../../core/api/multipart';
-import {fetchInSession} from '../../core/api/Pipeline';
 import {now} from '../../core/clock';
 import {asRecord} from '../../core/readers';
 import {sessionNumber} from '../../core/session/session';

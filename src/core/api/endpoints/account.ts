@@ -1,11 +1,11 @@
 import {currentLang} from '../../../i18n';
 import {asRecord} from '../../readers';
 import {rejectEmpty} from '../answers';
+import type {HttpClient} from '../HttpClient';
 import type {IdempotencyKey} from '../IdempotencyKey';
-import type {Pipeline} from '../Pipeline';
 
 /** Signing in, the PIN, the member's record, consent and data protection. */
-export const accountEndpoints = (client: Pipeline) => ({
+export const accountEndpoints = (client: HttpClient) => ({
   login: (email: string, password: string) => client.request('POST', '/auth/login', {email, password}),
   loginWithPin: (phone: string, pin: string) => client.request('POST', '/auth/login-pin', {phone, pin}),
   forgotPassword: (email: string, key: IdempotencyKey) =>

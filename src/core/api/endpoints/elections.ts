@@ -1,7 +1,7 @@
 import {uuid} from '../../uuid';
 import {rejectEmpty} from '../answers';
+import type {HttpClient} from '../HttpClient';
 import type {IdempotencyKey} from '../IdempotencyKey';
-import type {Pipeline} from '../Pipeline';
 import {query} from './query';
 
 /** An election's id may come from a notification. Encoded, it can't lead to another path. */
@@ -10,7 +10,7 @@ const encoded = encodeURIComponent;
 const CAST_TIMEOUT_MS = 45_000;
 
 /** Elections, candidates and the ballot. */
-export const electionEndpoints = (client: Pipeline) => ({
+export const electionEndpoints = (client: HttpClient) => ({
   getElections: (options?: {page?: number; limit?: number; status?: string; search?: string}) => {
     const {page, limit, status, search} = options ?? {};
     return client.request('GET', `/elections${query({page, limit, status, search})}`).then(rejectEmpty);

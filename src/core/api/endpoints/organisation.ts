@@ -1,7 +1,7 @@
 import {asList, asRecord, isRecord} from '../../readers';
 import {rejectEmpty} from '../answers';
+import type {HttpClient} from '../HttpClient';
 import type {IdempotencyKey} from '../IdempotencyKey';
-import type {Pipeline} from '../Pipeline';
 import {query, supportQuery} from './query';
 
 const OPEN_TO_MEMBERS = ['ACTIVE', 'PENDING_VERIFICATION'];
@@ -10,7 +10,7 @@ const encoded = encodeURIComponent;
 type SupportFilters = Record<string, string | number | undefined>;
 
 /** Public data, the app itself, support and giving. */
-export const organisationEndpoints = (client: Pipeline) => ({
+export const organisationEndpoints = (client: HttpClient) => ({
   getPublicOrganizations: async () => {
     const answer = await client.request('GET', '/public/organizations');
     const inner = isRecord(answer) && !answer.organizations ? answer.data : answer;

@@ -2,10 +2,10 @@ import {API_BASE_URL, ML_BASE_URL} from '../../build/config';
 import {isRecord} from '../../readers';
 import {readJson} from '../answers';
 import {TimedOut, uploadWhole} from '../fetchWhole';
+import type {HttpClient} from '../HttpClient';
 import type {IdempotencyKey} from '../IdempotencyKey';
 import {mlUnavailable} from '../mlServer';
 import {jpeg, multipart} from '../multipart';
-import type {Pipeline} from '../Pipeline';
 
 const CARD_READ_TIMEOUT_MS = 75_000;
 /** Long, for weak connections: at this point the member has done everything else. */
@@ -22,7 +22,7 @@ export interface CardReadOptions {
 }
 
 /** The requests sent before the member has an account. */
-export const registrationEndpoints = (client: Pipeline) => ({
+export const registrationEndpoints = (client: HttpClient) => ({
   register: (details: object, key: IdempotencyKey) =>
     client.withDeviceSignal(deviceSignal =>
       client.callOnce(

@@ -1,9 +1,9 @@
 import {rejectEmpty} from '../answers';
+import type {HttpClient} from '../HttpClient';
 import {type FilePart, multipart} from '../multipart';
-import type {Pipeline} from '../Pipeline';
 
 /** The requests of a polling station's tablet. While a station is open, its own key signs them. */
-export const stationEndpoints = (client: Pipeline) => {
+export const stationEndpoints = (client: HttpClient) => {
   const signed = (path: string, body: object, timeoutMs?: number) =>
     client.call('POST', path, body, {sign: true, timeoutMs});
   const checkPath = (checkId: string) => `/station/vote/checks/${checkId}`;

@@ -7,14 +7,14 @@ import {uuid} from '../../uuid';
 import {ApiError} from '../ApiError';
 import {readAnswer, rejectEmpty} from '../answers';
 import {TimedOut} from '../fetchWhole';
+import {fetchInSession, type HttpClient} from '../HttpClient';
 import {type FilePart, jpeg, multipart} from '../multipart';
-import {fetchInSession, type Pipeline} from '../Pipeline';
 import {query} from './query';
 
 const PROCESSING_TIMEOUT_MS = 180_000;
 
 /** Verification sessions, the re-checks before a ballot and the fingerprint. */
-export const verificationEndpoints = (client: Pipeline) => {
+export const verificationEndpoints = (client: HttpClient) => {
   /** Uploads a file, signed together with all fields. */
   const signedUpload = async (
     path: string,
@@ -99,7 +99,7 @@ export const verificationEndpoints = (client: Pipeline) => {
   };
 };
 
-async function processVerificationOnce(client: Pipeline, sessionId: string, deviceSignal?: DeviceSignal) {
+async function processVerificationOnce(client: HttpClient, sessionId: string, deviceSignal?: DeviceSignal) {
   const path = `/verification/sessions/${sessionId}/process`;
   const text = JSON.stringify(deviceSignal ? {deviceSignal} : {});
   const session = sessionNumber();

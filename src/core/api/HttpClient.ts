@@ -65,7 +65,7 @@ export async function fetchInSession(session: number, url: string, request: Requ
 }
 
 /** Sends every call to the API server, with tokens, signature and timeout, and reads the response. */
-export class Pipeline {
+export class HttpClient {
   private refreshing: {session: number; outcome: Promise<RefreshOutcome>} | null = null;
   /** When a path last refused a token that had just been renewed. */
   private readonly refusedTokens = new Map<string, number>();
