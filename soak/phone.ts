@@ -1,5 +1,5 @@
 import {enqueue, listJobs, type NewQueueJob, retryNow} from '../src/core/queue/jobQueue';
-import {hasBeenRead} from '../src/core/queue/queueStorage';
+import {hasReadStorage} from '../src/core/queue/queueStorage';
 import {useAuthStore} from '../src/core/session/session';
 import {currentOwner} from '../src/core/session/WorkOwner';
 import {writeCacheFile} from '../src/platform/Files';
@@ -64,7 +64,7 @@ const phone = {
   async use(member: Credentials, work: SoakJob[]) {
     if (useAuthStore.getState().user?.id !== member.id) await signIn(member);
     void retryNow();
-    while (!hasBeenRead()) await pause(10);
+    while (!hasReadStorage()) await pause(10);
     const isHeld = (job: SoakJob) => listJobs().some(({label}) => label === job.name);
     for (const job of work) {
       if (useAuthStore.getState().user?.id !== member.id) return;

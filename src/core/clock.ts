@@ -6,7 +6,7 @@ const STORAGE_KEY = 'quillmere.clock';
 
 /** How far the phone's clock is behind the servers'. */
 let behindMs = 0;
-let heardSinceStart = false;
+let isSynced = false;
 
 /**
  * Returns the time in milliseconds, as the servers have it: the clocks of offline phones can be hours or years wrong.
@@ -17,11 +17,11 @@ export const now = () => Date.now() + behindMs;
 export const nowIso = () => new Date(now()).toISOString();
 
 /** Corrects the clock by the `Date` header of a response. */
-export function syncClock(date: string | null, askedAt: number) {
+export function syncClock(date: string | null, requestedAt: number) {
   const serverTime = Date.parse(date ?? '');
   if (Number.isNaN(serverTime)) return;
-  heardSinceStart = true;
-  const roundTripMs = Date.now() - askedAt;
+  isSynced = true;
+  const roundTripMs = Date.now() - requestedAt;
   const aheadMs = Math.round(serverTime + roundTripMs / 2 - Date.now());
   // Small corrections could put reports of the same minute in the wrong order. And the server may have set the header
   // at any moment between request and response.
@@ -33,5 +33,5 @@ export function syncClock(date: string | null, askedAt: number) {
 /** Restores the correction of the app's last run, until a server sends its time. */
 export async function restoreClock() {
   const stored = Number(await AsyncStorage.getItem(STORAGE_KEY).catch(() => null));
-  if (!heardSinceStart && Number.isFinite(stored)) behindMs = Math.round(stored);
+  if (!isSynced && Number.isFinite(stored)) behindMs = Math.round(stored);
 }

@@ -23,21 +23,21 @@ export interface CallOptions {
   /** Sent as `Idempotency-Key`, the same each time the call is sent. */
   idempotencyKey?: string;
   /** Doesn't throw on `success: false`: the caller reads it, and the reason. */
-  whole?: boolean;
+  returnRefusal?: boolean;
 }
 
 const REQUEST_TIMEOUT_MS = 15_000;
 /** How long an upload may go without progress before it is aborted. */
-const UPLOAD_STILL_MS = 90_000;
+const UPLOAD_STALL_MS = 90_000;
 const PICTURE_TIMEOUT_MS = 90_000;
 const SIGN_OUT_TIMEOUT_MS = 10_000;
 /** After a path has refused even renewed tokens, its 401s trigger no further refresh for this long. */
 const REFUSES_TOKENS_MS = 300_000;
 
-interface Exchanged {
+interface ExchangeOptions {
   path: string;
   /** True when a 401 means that the token has expired. */
-  expires?: boolean;
+  refreshOn401?: boolean;
   isUpload?: boolean;
 }
 
@@ -86,7 +86,7 @@ export class HttpClient {
     extraHeaders: Record<string, string> = {},
     timeoutMs = REQUEST_TIMEOUT_MS,
     sign = false,
-    whole = false,
+    returnRefusal = false,
   ): Promise<unknown> {
     const text = body === undefined ? undefined : JSON.stringify(body);
     const session = sessionNumber();
@@ -100,15 +100,15 @@ export class HttpClient {
     const answer = await this.exchange(
       async () =>
         sign ? fetchSigned(method, path.split('?')[0]!, await jsonBodyDigest(text), send) : send(),
-      {path, expires: meansExpiredToken(path)},
+      {path, refreshOn401: meansExpiredToken(path)},
     );
-    return readAnswer(answer, {isRead: method === 'GET', whole});
+    return readAnswer(answer, {isRead: method === 'GET', returnRefusal});
   }
 
   call(method: string, path: string, body?: unknown, options: CallOptions = {}) {
-    const {timeoutMs, sign, idempotencyKey, whole} = options;
+    const {timeoutMs, sign, idempotencyKey, returnRefusal} = options;
     const headers = idempotencyKey ? {'Idempotency-Key': idempotencyKey} : undefined;
-    return this.request(method, path, body, undefined, headers, timeoutMs, sign, whole);
+    return this.request(method, path, body, undefined, headers, timeoutMs, sign, returnRefusal);
   }
 
   /** For changes that do no harm if they happen twice. After a lost response, the error says that they may be done. */
@@ -159,7 +159,7 @@ export class HttpClient {
         'Idempotency-Key': idempotencyKey ?? uuid(),
         ...signature,
       };
-      return uploadWhole(API_BASE_URL + path, {headers, body}, UPLOAD_STILL_MS);
+      return uploadWhole(API_BASE_URL + path, {headers, body}, UPLOAD_STALL_MS);
     };
     const answer = await this.exchange(
       async () =>
@@ -193,7 +193,7 @@ export class HttpClient {
   /** Sends a request, and once more with renewed tokens if the old ones have expired. */
   async exchange(
     send: () => Promise<Response>,
-    {path: pathAndQuery, expires = true, isUpload}: Exchanged,
+    {path: pathAndQuery, refreshOn401 = true, isUpload}: ExchangeOptions,
   ): Promise<Response> {
     const path = pathAndQuery.split('?')[0]!;
     const sendOnce = () =>
@@ -203,7 +203,7 @@ export class HttpClient {
     const session = sessionNumber();
     const {accessToken} = useAuthStore.getState();
     let answer = await sendOnce();
-    if (answer.status === 401 && expires && !this.refusesTokens(path)) {
+    if (answer.status === 401 && refreshOn401 && !this.refusesTokens(path)) {
       if (session !== sessionNumber()) throw sessionEndedError();
       // If another call has already renewed the tokens, a second refresh would invalidate them.
       if (accessToken === useAuthStore.getState().accessToken) await this.refreshOrSignOut();

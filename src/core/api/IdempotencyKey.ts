@@ -18,8 +18,8 @@ export class IdempotencyKey {
   private sent: Sent | null;
 
   /** `kept` is a saved IdempotencyKey, from before the phone closed the app: whether its request arrived is unknown. */
-  constructor(kept?: AnyRecord) {
-    const sent = recordOrNull(kept?.sent);
+  constructor(saved?: AnyRecord) {
+    const sent = recordOrNull(saved?.sent);
     this.sent = sent && {request: asText(sent.request), key: asText(sent.key), isUnsure: true};
   }
 
@@ -29,13 +29,13 @@ export class IdempotencyKey {
   }
 
   async send<Answer>(request: unknown, send: (key: string) => Promise<Answer>): Promise<Answer> {
-    const wanted = JSON.stringify(request);
-    const sent = this.sent?.request === wanted ? this.sent : {request: wanted, key: uuid(), isUnsure: false};
+    const text = JSON.stringify(request);
+    const sent = this.sent?.request === text ? this.sent : {request: text, key: uuid(), isUnsure: false};
     this.sent = sent;
-    const endThis = () => this.sent === sent && this.end();
+    const endThisKey = () => this.sent === sent && this.end();
     try {
       const answer = await send(sent.key);
-      endThis();
+      endThisKey();
       return answer;
     } catch (error) {
       if (isUnanswered(error)) {
@@ -44,7 +44,7 @@ export class IdempotencyKey {
       }
       if (sent.isUnsure && error instanceof ApiError) throw refusedRetryError(error);
       sent.isUnsure = mayHaveHappened(error);
-      if (isFinalRefusal(error)) endThis();
+      if (isFinalRefusal(error)) endThisKey();
       throw error;
     }
   }

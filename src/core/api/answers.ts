@@ -19,7 +19,7 @@ export const readJson = (answer: Response): Promise<unknown> => answer.json().ca
 export const unwrap = (body: unknown): unknown =>
   isRecord(body) && body.success === true && body.data !== undefined ? body.data : body;
 
-const joined = (message: unknown) => (Array.isArray(message) ? message.join(', ') : String(message));
+const joinMessages = (message: unknown) => (Array.isArray(message) ? message.join(', ') : String(message));
 
 /** Reads the error in a failed response, whichever of its formats the server uses. */
 export async function errorFromResponse(answer: Response, fallback: string): Promise<ApiError> {
@@ -29,7 +29,7 @@ export async function errorFromResponse(answer: Response, fallback: string): Pro
   const code = typeof record.code === 'string' ? record.code : null;
   const {status} = answer;
   const details = asList(record.details).filter(detail => typeof detail === 'string');
-  const serverMessage = joined(
+  const serverMessage = joinMessages(
     details.length ? details : (record.message ?? body.message ?? body.detail ?? `HTTP ${status}`),
   );
   return new ApiError(messageFor(answer, code, serverMessage), status, code);
@@ -42,29 +42,29 @@ function messageFor({status, headers}: Response, code: string | null, serverMess
   return serverMessage;
 }
 
-interface Asked {
+interface AnswerOptions {
   /** The message if the server gives none. */
   otherwise?: string;
   /** True for a request that changes nothing on the server. */
   isRead?: boolean;
   /** Doesn't throw on `success: false`: the caller reads it. */
-  whole?: boolean;
+  returnRefusal?: boolean;
 }
 
 /** Returns the data of a response, or throws the error that it reports. */
 export async function readAnswer(
   answer: Response,
-  {otherwise = 'Request failed', isRead, whole}: Asked = {},
+  {otherwise = 'Request failed', isRead, returnRefusal}: AnswerOptions = {},
 ) {
   if (!answer.ok) throw await errorFromResponse(answer, otherwise);
   const text = await answer.text();
   // An empty 200 or 201 means "done", like a 204. But an empty body declared as JSON was cut off on the way.
-  const isCutOff = answer.status !== 204 && answer.headers.get('Content-Type')?.includes('json');
-  if (!text && !isCutOff) return EMPTY_ANSWER;
+  const expectsBody = answer.status !== 204 && answer.headers.get('Content-Type')?.includes('json');
+  if (!text && !expectsBody) return EMPTY_ANSWER;
   const body = asJson(text);
   // A success that isn't JSON comes from somebody else, such as a Wi-Fi network's sign-in page.
   if (body === text) throw unreachableError();
-  if (whole || !isRecord(body) || body.success !== false || body.data != null) return unwrap(body);
+  if (returnRefusal || !isRecord(body) || body.success !== false || body.data != null) return unwrap(body);
   // A refusal with status 200. For a change it counts as final (422), for a read as a passing failure (503).
   const failureBody = {...body, detail: body.detail ?? textOrNull(body.error) ?? otherwise};
   throw await errorFromResponse(Response.json(failureBody, {status: isRead ? 503 : 422}), otherwise);

@@ -4,9 +4,9 @@ import {abortWhenStalled, fetchWhole, TimedOut, uploadWhole} from './fetchWhole'
 
 test('an upload is aborted when it makes no progress, not when it is slow', async () => {
   vi.useFakeTimers();
-  let moved = () => {};
-  const outcome = abortWhenStalled(90_000, (signal, hasMoved) => {
-    moved = hasMoved;
+  let reportProgress = () => {};
+  const outcome = abortWhenStalled(90_000, (signal, onProgress) => {
+    reportProgress = onProgress;
     return new Promise((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)));
   }).catch(error => error);
   const ended = vi.fn();
@@ -14,7 +14,7 @@ test('an upload is aborted when it makes no progress, not when it is slow', asyn
 
   for (let minute = 0; minute < 10; minute++) {
     await vi.advanceTimersByTimeAsync(60_000);
-    moved();
+    reportProgress();
   }
   expect(ended).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(90_000);

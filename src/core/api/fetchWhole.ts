@@ -6,21 +6,21 @@ import {syncClock} from '../clock';
 /** Thrown when a request has made no progress for the time allowed. */
 export class TimedOut extends Error {}
 
-/** Aborts `send` after `stillMs` without progress. `moved` restarts the timer, if needed with another time. */
+/** Aborts `send` after `stallMs` without progress. `onProgress` restarts the timer, if needed with another time. */
 export async function abortWhenStalled<Answer>(
-  stillMs: number | undefined,
-  send: (signal: AbortSignal, moved: (stillMs?: number) => void) => Promise<Answer>,
+  stallMs: number | undefined,
+  send: (signal: AbortSignal, onProgress: (stallMs?: number) => void) => Promise<Answer>,
 ): Promise<Answer> {
   const abort = new AbortController();
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const moved = (nextMs = stillMs) => {
+  const onProgress = (nextMs = stallMs) => {
     clearTimeout(timer);
     if (nextMs !== undefined) timer = setTimeout(() => abort.abort(), nextMs);
   };
-  moved();
+  onProgress();
   try {
     assertActiveWindow();
-    return await send(abort.signal, moved);
+    return await send(abort.signal, onProgress);
   } catch (error) {
     throw abort.signal.aborted ? new TimedOut() : error;
   } finally {
@@ -33,7 +33,7 @@ export async function abortWhenStalled<Answer>(
  * all who wait for that, hanging for ever.
  */
 export const fetchWhole = (url: string, request: RequestInit, timeoutMs?: number): Promise<Response> =>
-  abortWhenStalled(timeoutMs, async (signal, moved) => {
+  abortWhenStalled(timeoutMs, async (signal, onProgress) => {
     const askedAt = Date.now();
     // Don't set `cache` here: on another origin, browsers would send a CORS preflight before every request.
     const answer = await fetch(url, {...request, signal});
@@ -41,7 +41,7 @@ export const fetchWhole = (url: string, request: RequestInit, timeoutMs?: number
     // Each part restarts the timeout, so a long response may take its time on a weak connection.
     const tracked = new TransformStream({
       transform: (part, out) => {
-        moved();
+        onProgress();
         out.enqueue(part);
       },
     });
@@ -55,7 +55,7 @@ const BUFFER_BYTES = 512 * 1024;
 const BYTES_PER_MS = 4;
 
 /** The bytes of all uploads under way: on one connection, each waits for the others too. */
-let underWay = 0;
+let bytesUnderWay = 0;
 
 const sizeOf = (form: FormData) =>
   [...form.values()].reduce((size, part) => size + (part instanceof Blob ? part.size : 0), 0);
@@ -68,18 +68,18 @@ const sizeOf = (form: FormData) =>
 export async function uploadWhole(
   url: string,
   form: {headers?: Record<string, string>; body: FormData},
-  stillMs: number,
+  stallMs: number,
 ) {
   const size = sizeOf(form.body);
-  underWay += size;
-  const bufferEmptiesInMs = () => Math.min(underWay, BUFFER_BYTES) / BYTES_PER_MS;
+  bytesUnderWay += size;
+  const bufferEmptiesInMs = () => Math.min(bytesUnderWay, BUFFER_BYTES) / BYTES_PER_MS;
   try {
-    return await abortWhenStalled(stillMs, (signal, moved) =>
+    return await abortWhenStalled(stallMs, (signal, onProgress) =>
       postWithProgress(url, form, signal, direction =>
-        moved(direction === 'sent' ? stillMs + bufferEmptiesInMs() : stillMs),
+        onProgress(direction === 'sent' ? stallMs + bufferEmptiesInMs() : stallMs),
       ),
     );
   } finally {
-    underWay -= size;
+    bytesUnderWay -= size;
   }
 }

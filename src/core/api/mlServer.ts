@@ -8,9 +8,9 @@ export const LIVE_FRAME_TIMEOUT_MS = 15_000;
 export const mlFetch = (path: string, request: RequestInit, timeoutMs: number) =>
   fetchWhole(ML_BASE_URL + path, request, timeoutMs);
 
-/** Like `mlFetch`, for a file: it is aborted only after `stillMs` without progress. */
-export const mlUpload = (path: string, body: FormData, stillMs: number) =>
-  uploadWhole(ML_BASE_URL + path, {body}, stillMs);
+/** Like `mlFetch`, for a file: it is aborted only after `stallMs` without progress. */
+export const mlUpload = (path: string, body: FormData, stallMs: number) =>
+  uploadWhole(ML_BASE_URL + path, {body}, stallMs);
 
 /** True when the status means that the ML server is unavailable, not that it has rejected a photo. */
 export const mlUnavailable = (status: number) =>

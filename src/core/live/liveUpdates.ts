@@ -35,8 +35,8 @@ interface Connection {
  * When the server restarts, all phones lose their connection at once. Each reconnects at a random moment within this
  * time, so that they don't overload the server. After each further failure the time doubles.
  */
-const RETURN_WITHIN_MS = 60_000;
-const RETURN_WITHIN_MAX_MS = 300_000;
+const RECONNECT_WITHIN_MS = 60_000;
+const RECONNECT_WITHIN_MAX_MS = 300_000;
 const REFUSED_BACKOFF_MS = 300_000;
 const SILENCE_MS = 70_000;
 const RENEW_AFTER_CHARACTERS = 1_000_000;
@@ -182,7 +182,7 @@ function scheduleRetry(refused: boolean) {
   failures += 1;
   const delay = refused
     ? jittered(REFUSED_BACKOFF_MS)
-    : Math.random() * Math.min(RETURN_WITHIN_MAX_MS, RETURN_WITHIN_MS * 2 ** (failures - 1));
+    : Math.random() * Math.min(RECONNECT_WITHIN_MAX_MS, RECONNECT_WITHIN_MS * 2 ** (failures - 1));
   retryTimer = setTimeout(connect, delay);
 }
 

@@ -15,7 +15,7 @@ export function openInTab<Page extends keyof Routes>(
   ...params: undefined extends Routes[Page] ? [Routes[Page]?] : [Routes[Page]]
 ) {
   let tabs: Pick<Navigation, 'getParent' | 'isFocused'> = navigation;
-  for (let around = tabs.getParent(); around; around = around.getParent()) tabs = around;
+  for (let parent = tabs.getParent(); parent; parent = parent.getParent()) tabs = parent;
   if (!tabs.isFocused()) return;
   navigation.navigate('Main', {screen: tab, params: {screen, params: params[0], initial: false}});
 }

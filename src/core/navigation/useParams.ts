@@ -1,10 +1,10 @@
 import {useRoute} from '@react-navigation/native';
 
 type Routes = ReactNavigation.RootParamList;
-type OpenedWithSomething = {
+type ScreenWithParams = {
   [Name in keyof Routes]: Routes[Name] extends undefined ? never : Name;
 }[keyof Routes];
 
 /** Returns the parameters with which this screen was opened. Their type comes from its line in the table of screens. */
-export const useParams = <Name extends OpenedWithSomething>(_name: Name) =>
+export const useParams = <Name extends ScreenWithParams>(_name: Name) =>
   (useRoute().params ?? {}) as NonNullable<Routes[Name]>;

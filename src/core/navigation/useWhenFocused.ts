@@ -5,11 +5,11 @@ import {useEffect, useState} from 'react';
  * For a screen that is done once a response has come. Pass the response to the returned function: `leadOn` then runs at
  * once or, if another page covers the screen, when the member comes back.
  */
-export function useWhenFocused<Answer = void>(leadOn: (answer: Answer) => void) {
+export function useWhenFocused<Answer = void>(onDone: (answer: Answer) => void) {
   const isFocused = useIsFocused();
   const [done, setDone] = useState<{answer: Answer} | null>(null);
   useEffect(() => {
-    if (done && isFocused) leadOn(done.answer);
+    if (done && isFocused) onDone(done.answer);
   }, [done, isFocused]);
   return (answer: Answer) => setDone({answer});
 }

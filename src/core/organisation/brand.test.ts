@@ -2,7 +2,7 @@ import {NativeModules} from 'react-native';
 import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {API_BASE_URL} from '../build/config';
-import {brandSlug, currentBrand, fromSite, loadBrand, lockedOrganization, poweredByLine} from './brand';
+import {brandSlug, currentBrand, loadBrand, lockedOrganization, poweredByLine, readBrand} from './brand';
 
 const buildFor = (orgSlug: string) =>
   vi.spyOn(NativeModules.QMDeviceModule, 'getConstants').mockReturnValue({orgSlug} as never);
@@ -29,8 +29,8 @@ test.each([
   [{logoUrl: 'http://elsewhere.example/logo.png'}, {logoUrl: null}],
   [{name: 'A Party'}, {name: 'A Party', shortName: 'A Party', organizationId: null}],
 ])('a site record %j gives %j', (site, brand) => {
-  expect(fromSite({slug: 'a-party', ...site}, 'a-party')).toMatchObject(brand);
-  expect(fromSite({slug: 'another', ...site}, 'a-party')).toBeNull();
+  expect(readBrand({slug: 'a-party', ...site}, 'a-party')).toMatchObject(brand);
+  expect(readBrand({slug: 'another', ...site}, 'a-party')).toBeNull();
 });
 
 test('a build for one organisation shows its name, and lets nobody choose another', async () => {

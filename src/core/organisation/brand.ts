@@ -29,7 +29,7 @@ interface Organisation {
 
 const STORED_BRAND = 'qm.brand.v1';
 const SITE_TIMEOUT_MS = 10_000;
-const usualColours = {primary: color.brand, accent: color.orgAccent, onPrimary: color.ink};
+const defaultColours = {primary: color.brand, accent: color.orgAccent, onPrimary: color.ink};
 
 const useBrandStore = createStoreUntil<{brand: Brand | null}>('appEnds')(() => ({brand: null}));
 let loading: Promise<Brand | null> | null = null;
@@ -58,7 +58,7 @@ function logoAddress(value: unknown): string | null {
 }
 
 /** Reads the brand from an organisation's public site record, or null if the record is another organisation's. */
-export function fromSite(answer: unknown, slug: string): Brand | null {
+export function readBrand(answer: unknown, slug: string): Brand | null {
   const site = asRecord(answer);
   if (site.slug !== slug) return null;
   return {
@@ -76,9 +76,9 @@ function brandOf(site: AnyRecord, theme: AnyRecord, slug: string): Brand {
     name,
     shortName: asText(site.shortName) || name,
     logoUrl: textOr(site.logoUrl, null),
-    primary: textOr(theme.primary, usualColours.primary),
-    accent: textOr(theme.accent, usualColours.accent),
-    onPrimary: textOr(theme.onPrimary, usualColours.onPrimary),
+    primary: textOr(theme.primary, defaultColours.primary),
+    accent: textOr(theme.accent, defaultColours.accent),
+    onPrimary: textOr(theme.onPrimary, defaultColours.onPrimary),
   };
 }
 
@@ -89,7 +89,7 @@ async function readStored(slug: string) {
 
 async function readSite(slug: string) {
   const path = `/public/org-sites/${encodeURIComponent(slug)}`;
-  const brand = fromSite(await apiClient.call('GET', path, undefined, {timeoutMs: SITE_TIMEOUT_MS}), slug);
+  const brand = readBrand(await apiClient.call('GET', path, undefined, {timeoutMs: SITE_TIMEOUT_MS}), slug);
   if (!brand) return;
   useBrandStore.setState({brand});
   await AsyncStorage.setItem(STORED_BRAND, JSON.stringify(brand));

@@ -79,14 +79,14 @@ async function askIfDue(session: number) {
   if (AppState.currentState === 'background' || session !== sessionNumber()) return;
 
   let newAskedAt = String(Date.now());
-  if (await explained()) {
+  if (await wantsAlerts()) {
     const answer = await PermissionsAndroid.request(PERMISSION).catch(() => null);
     if (answer === PermissionsAndroid.RESULTS.NEVER_ASK_AGAIN) newAskedAt = 'never';
   }
   await AsyncStorage.setItem(ASKED_AT_KEY, newAskedAt).catch(() => {});
 }
 
-const explained = () =>
+const wantsAlerts = () =>
   new Promise<boolean>(resolve => {
     Alert.alert(
       tr('push.ask'),

@@ -22,23 +22,23 @@ declare global {
 }
 
 /** On a good connection the work is sent before the member could read the note. */
-const WORTH_SAYING_MS = 1500;
+const SHOWN_AFTER_MS = 1500;
 
 /** For pages that show unsent work: warns the member if that work would be lost with the app, because the phone is full. */
 export const StayOpenNote = () => <StayOpenWhile waits={useHasUnstoredWork()} />;
 
 export function StayOpenWhile({waits}: {waits: boolean}) {
-  const [isSaid, setIsSaid] = useState(false);
+  const [isShown, setIsShown] = useState(false);
   useLeaveGuard(waits);
   useEffect(() => {
     if (!waits) return;
-    const timer = setTimeout(() => setIsSaid(true), WORTH_SAYING_MS);
+    const timer = setTimeout(() => setIsShown(true), SHOWN_AFTER_MS);
     return () => {
       clearTimeout(timer);
-      setIsSaid(false);
+      setIsShown(false);
     };
   }, [waits]);
-  return isSaid && <FullNote />;
+  return isShown && <FullNote />;
 }
 
 function FullNote() {

@@ -6,7 +6,7 @@ import {uuid} from '../uuid';
 import {settleDependents} from './dependents';
 import {CouldNotSave, copyFiles, deleteFolder, deleteLeftovers} from './jobFiles';
 import {copyOf, type NewQueueJob, type QueueEntries, type QueueEntry, type QueueJob} from './QueueJob';
-import {hasBeenRead} from './queueStorage';
+import {hasReadStorage} from './queueStorage';
 import {watchRetryTriggers} from './retryTriggers';
 import {addListener, allEntries, changeQueue, type JobListener} from './storedQueue';
 import {runWorker, tryNow, wakeAll} from './worker';
@@ -24,7 +24,7 @@ const newId = () => {
   return `job_${now()}_${Array.from(random, byte => ID_LETTERS[byte % ID_LETTERS.length]).join('')}`;
 };
 
-interface Wishes {
+interface EnqueueOptions {
   /** Fails if the job could only be held in memory, where it would be lost with the app. */
   mustStore?: boolean;
 }
@@ -34,8 +34,8 @@ interface Wishes {
  * is held in memory and sent from there, and `StayOpenNote` says that the app must stay open. A job is only ever sent
  * under its owner's name. Screens call `useEnqueue`, which knows the owner.
  */
-export async function enqueue(job: NewQueueJob, owner: WorkOwner, wishes?: Wishes): Promise<string> {
-  const [id] = await enqueueTogether([job], owner, wishes);
+export async function enqueue(job: NewQueueJob, owner: WorkOwner, options?: EnqueueOptions): Promise<string> {
+  const [id] = await enqueueTogether([job], owner, options);
   return id!;
 }
 
@@ -43,7 +43,7 @@ export async function enqueue(job: NewQueueJob, owner: WorkOwner, wishes?: Wishe
 export async function enqueueTogether(
   jobs: NewQueueJob[],
   owner: WorkOwner,
-  {mustStore = false}: Wishes = {},
+  {mustStore = false}: EnqueueOptions = {},
 ): Promise<string[]> {
   const added: QueueEntry[] = [];
   try {
@@ -177,5 +177,5 @@ export async function clearDone(): Promise<void> {
   await changeQueue(entries =>
     settleDependents(entries).filter(entry => !isOld(entry) || kept.has(entry.job.id)),
   );
-  if (hasBeenRead()) await deleteLeftovers(new Set(allEntries().map(({job}) => job.id)), dayAgo);
+  if (hasReadStorage()) await deleteLeftovers(new Set(allEntries().map(({job}) => job.id)), dayAgo);
 }

@@ -8,6 +8,7 @@ import {featureParts} from '../shell/featureParts';
 import {stationSignerActive} from '../signing/appKey';
 import {settleDependents} from './dependents';
 import {filesPresent} from './jobFiles';
+import {nextToTry, remainingWait} from './nextJob';
 import {
   isUnsent,
   patchJob,
@@ -20,10 +21,9 @@ import {
 import {markFailed, markReceived, sendJob} from './sendJob';
 import {isItsTurn} from './sequence';
 import {allEntries, changeEntry, changeQueue} from './storedQueue';
-import {nextToTry, waitOf} from './turns';
 
-const REST_START_MS = 1000;
-const REST_MAX_MS = 300_000;
+const PAUSE_START_MS = 1000;
+const PAUSE_MAX_MS = 300_000;
 
 const waitsFor = (ahead: QueueJob, {id, after, sequence}: QueueJob) =>
   after?.jobId === ahead.id || (sequence !== undefined && sequence === ahead.sequence && id !== ahead.id);
@@ -35,19 +35,19 @@ export function createLane(
   {onTried, onEnd}: {onTried: () => void; onEnd: () => void},
 ) {
   let run: Promise<void> | null = null;
-  let hasNewWork = false;
+  let mustLookAgain = false;
   /** How many sends have failed in a row. */
   let failures = 0;
   /** In the time of `performance.now()`, since nobody can set that clock. */
-  let restsUntil = 0;
+  let pausedUntil = 0;
   /** Counts the reasons to try again at once, such as being back online. */
   let retryReasons = 0;
 
   async function sendAllDue() {
-    while (hasNewWork) {
-      hasNewWork = false;
+    while (mustLookAgain) {
+      mustLookAgain = false;
       // A lock for each job, not for the whole run, so that another window gets its turn in between.
-      while (restsUntil <= performance.now() && (await withLock(`quillmere.queue.${name}`, sendNext)));
+      while (pausedUntil <= performance.now() && (await withLock(`quillmere.queue.${name}`, sendNext)));
     }
   }
 
@@ -105,7 +105,7 @@ export function createLane(
       // The phone may have come back online while this try still hung on the dead connection.
       const isOutdated = reasonsBefore !== retryReasons;
       if (isFinalRefusal(error)) failures = 0;
-      else if (!isOutdated) rest();
+      else if (!isOutdated) pause();
       await changeEntry(job.id, entry => {
         const failed = markFailed(entry, error);
         return isOutdated ? {...failed, nextAt: 0} : failed;
@@ -116,18 +116,18 @@ export function createLane(
   }
 
   /** Pauses the lane: if one job doesn't get through, the others wouldn't either. */
-  function rest() {
+  function pause() {
     failures += 1;
-    restsUntil = performance.now() + backoffDelay(failures, REST_START_MS, REST_MAX_MS);
+    pausedUntil = performance.now() + backoffDelay(failures, PAUSE_START_MS, PAUSE_MAX_MS);
   }
 
   return {
     /** The current run, or null. */
-    underWay: () => run,
+    currentRun: () => run,
 
     /** Sends all jobs that are due. Called during a run, it makes that run look for jobs once more. */
     start() {
-      hasNewWork = true;
+      mustLookAgain = true;
       run ??= sendAllDue()
         .catch(() => {})
         .finally(() => {
@@ -136,16 +136,16 @@ export function createLane(
         });
     },
 
-    endRest(why: 'saved' | 'woken') {
+    endPause(why: 'saved' | 'woken') {
       // A newly saved job is no reason to retry a video, because each try uploads the whole video at the member's cost.
       if (why === 'woken' || name !== 'videos') retryReasons += 1;
-      restsUntil = 0;
+      pausedUntil = 0;
     },
 
     /** Returns how long until a job may be due, or null if none is waiting. */
-    nextIn(): number | null {
-      const waits = sendable().map(entry => waitOf(entry, now()));
-      return waits.length ? Math.max(Math.min(...waits), restsUntil - performance.now()) : null;
+    msUntilNextJob(): number | null {
+      const waits = sendable().map(entry => remainingWait(entry, now()));
+      return waits.length ? Math.max(Math.min(...waits), pausedUntil - performance.now()) : null;
     },
   };
 }

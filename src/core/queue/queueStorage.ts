@@ -9,7 +9,7 @@ export const STORAGE_KEY = 'quillmere.queue.v1';
  * noticeably slow.
  */
 const CHANGES_KEY = `${STORAGE_KEY}.changes`;
-const MOST_CHANGES = 50;
+const MAX_CHANGES = 50;
 
 interface Changes {
   /** Identifies the version of the whole list to which these changes apply. */
@@ -24,7 +24,7 @@ let stored: ReadonlyMap<string, QueueEntry> = new Map();
 /** What was under `CHANGES_KEY` when this window last read or wrote there; undefined before that. */
 let lastChangesText: string | null | undefined;
 
-export const hasBeenRead = () => lastChangesText !== undefined;
+export const hasReadStorage = () => lastChangesText !== undefined;
 export const isStored = (jobId: string) => stored.has(jobId);
 
 /**
@@ -38,13 +38,13 @@ export async function readEntries(held: QueueEntries): Promise<QueueEntries> {
   const found: Changes = isRecord(read)
     ? {since: asText(read.since), entries: read.entries as Changes['entries']}
     : {since: '', entries: {}};
-  const isSameList = hasBeenRead() && found.since === changes.since;
+  const isSameList = hasReadStorage() && found.since === changes.since;
   const list = isSameList ? stored : byId(wholeList(await AsyncStorage.getItem(STORAGE_KEY)));
-  const own = unstoredChanges(held);
+  const unstored = unstoredChanges(held);
   stored = withChanges(list, found.entries);
   changes = found;
   lastChangesText = text;
-  return [...withChanges(stored, own).values()];
+  return [...withChanges(stored, unstored).values()];
 }
 
 const byId = (entries: QueueEntries) => new Map(entries.map(entry => [entry.job.id, entry]));
@@ -79,7 +79,7 @@ export async function writeEntries(after: QueueEntries): Promise<boolean> {
   if (!Object.keys(changed).length) return true;
 
   let next: Changes = {...changes, entries: {...changes.entries, ...changed}};
-  const writesList = after.length <= MOST_CHANGES || Object.keys(next.entries).length > MOST_CHANGES;
+  const writesList = after.length <= MAX_CHANGES || Object.keys(next.entries).length > MAX_CHANGES;
   if (writesList) next = {since: uuid(), entries: {}};
   const text = JSON.stringify(next);
   try {

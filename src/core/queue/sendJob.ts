@@ -13,7 +13,7 @@ const BACKOFF_MAX_MS = 300_000;
 /** The longest time for which a job is put off. */
 export const LONGEST_WAIT_MS = 1.2 * BACKOFF_MAX_MS;
 /** A signed job is given up after this many refused signatures. */
-const SIGNATURE_RETRIES = 5;
+const MAX_SIGNATURE_REFUSALS = 5;
 
 /** Makes form fields of a job's fields. A form holds only text, so records and lists become JSON, and null is left out. */
 export function stringFields(fields: Record<string, unknown>): Record<string, string> {
@@ -58,7 +58,7 @@ export function markFailed(entry: QueueEntry, error: unknown): QueueEntry {
     // The request went out unsigned, for lack of a key, a nonce or a connection. No signature was refused.
     if (wentUnsigned(entry.job.path)) return later;
     const signRefusals = (entry.signRefusals ?? 0) + 1;
-    if (signRefusals < SIGNATURE_RETRIES) return {...later, signRefusals};
+    if (signRefusals < MAX_SIGNATURE_REFUSALS) return {...later, signRefusals};
   }
   return isFinalRefusal(error) ? patchJob(failed, {rejected: true}) : later;
 }

@@ -1,7 +1,7 @@
 import type {QueueEntries, QueueEntry} from './QueueJob';
 
 /** A job that has failed this often, since the next one became ready, lets that one pass. */
-const MOST_TRIES = 5;
+const MAX_TRIES = 5;
 
 /** Returns the nearest job ahead of this one in its sequence that may still arrive. */
 const aheadOf = ({job, userId}: QueueEntry, entries: QueueEntries) =>
@@ -29,4 +29,4 @@ export function triesAhead(entry: QueueEntry, entries: QueueEntries): number {
 export const isItsTurn = (entry: QueueEntry, entries: QueueEntries) =>
   !entry.job.sequence ||
   !aheadOf(entry, entries) ||
-  triesAhead(entry, entries) - (entry.triesAhead ?? 0) >= MOST_TRIES;
+  triesAhead(entry, entries) - (entry.triesAhead ?? 0) >= MAX_TRIES;

@@ -1,9 +1,9 @@
 import {createLane} from './lane';
 import {isUnsent, type QueueEntry} from './QueueJob';
-import {hasBeenRead} from './queueStorage';
+import {hasReadStorage} from './queueStorage';
 import {changeQueue} from './storedQueue';
 
-const READ_AGAIN_MS = 5000;
+const RETRY_READING_MS = 5000;
 /** A photo is at most this large: at 240 kbit/s, shared with a video, it takes less than two minutes. */
 const PHOTO_BYTES = 1_500_000;
 
@@ -12,10 +12,10 @@ const kindOf = ({bytes = 0}: QueueEntry) =>
 
 let wakeTimer: ReturnType<typeof setTimeout> | undefined;
 
-const watched = {onTried: startLanes, onEnd: planNextRun};
+const callbacks = {onTried: startLanes, onEnd: planNextRun};
 /** Lanes send in parallel: on a weak connection files take minutes, and reports must not wait for them. */
 const lanes = ['reports', 'photos', 'videos'].map(kind =>
-  createLane(kind, entry => kindOf(entry) === kind, watched),
+  createLane(kind, entry => kindOf(entry) === kind, callbacks),
 );
 
 /** Starts all lanes, since one may have received the response for which a job in another waits. */
@@ -26,16 +26,16 @@ function startLanes() {
 /** Sends all jobs that are due, and resolves when each has been tried. */
 export async function runWorker(): Promise<void> {
   startLanes();
-  while (lanes.some(lane => lane.underWay())) await Promise.all(lanes.map(lane => lane.underWay()));
+  while (lanes.some(lane => lane.currentRun())) await Promise.all(lanes.map(lane => lane.currentRun()));
 }
 
 function planNextRun() {
   clearTimeout(wakeTimer);
   const waits = lanes
-    .filter(lane => !lane.underWay())
-    .map(lane => lane.nextIn())
+    .filter(lane => !lane.currentRun())
+    .map(lane => lane.msUntilNextJob())
     .filter(wait => wait !== null);
-  if (!hasBeenRead()) waits.push(READ_AGAIN_MS);
+  if (!hasReadStorage()) waits.push(RETRY_READING_MS);
   if (waits.length) wakeTimer = setTimeout(startLanes, Math.min(...waits));
 }
 
@@ -49,6 +49,6 @@ export async function wakeAll() {
 
 /** Ends the pause of every lane. A newly saved job may get through where others failed a minute ago. */
 export function tryNow(why: 'saved' | 'woken'): Promise<void> {
-  for (const lane of lanes) lane.endRest(why);
+  for (const lane of lanes) lane.endPause(why);
   return runWorker();
 }

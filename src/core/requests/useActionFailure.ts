@@ -11,14 +11,14 @@ export function useActionFailure(shown: unknown) {
   const [failed, setFailed] = useState<{failure: unknown; before: string} | null>(null);
   const latest = useRef('');
   latest.current = JSON.stringify(shown) ?? latest.current;
-  const now = latest.current;
+  const shownNow = latest.current;
   const idempotencyKey = useIdempotencyKey();
-  useEffect(() => (now ? () => idempotencyKey.end() : undefined), [idempotencyKey, now]);
+  useEffect(() => (shownNow ? () => idempotencyKey.end() : undefined), [idempotencyKey, shownNow]);
   const isSettled =
-    failed !== null && isUnanswered(failed.failure) && failed.before !== '' && failed.before !== now;
+    failed !== null && isUnanswered(failed.failure) && failed.before !== '' && failed.before !== shownNow;
   return {
     idempotencyKey,
     failure: isSettled ? null : (failed?.failure ?? null),
-    setFailure: (failure: unknown) => setFailed(failure == null ? null : {failure, before: now}),
+    setFailure: (failure: unknown) => setFailed(failure == null ? null : {failure, before: shownNow}),
   };
 }

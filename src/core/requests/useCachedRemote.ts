@@ -6,7 +6,7 @@ import {currentOwner, isCurrentOwner} from '../session/WorkOwner';
 import {cacheAnswer, cachedAnswer, forgetAnswer} from '../storage/cachedAnswers';
 import {useRemote} from './useRemote';
 
-interface Kept<Loaded> {
+interface Cached<Loaded> {
   value: Loaded;
   at: number;
 }
@@ -20,24 +20,24 @@ export function useCachedRemote<Loaded, Answer>(
   ask: () => Promise<Answer>,
   read: (answer: unknown) => Loaded,
   /** Removes what must not be stored unencrypted, such as the numbers of an ID card. */
-  toKeep: (answer: Answer) => unknown = answer => answer,
+  toCache: (answer: Answer) => unknown = answer => answer,
 ) {
-  const [kept, setKept] = useState<Kept<Loaded> | null>(null);
+  const [cached, setCached] = useState<Cached<Loaded> | null>(null);
   const [isRefused, setIsRefused] = useState(false);
-  const remote = useRemote(async counts => {
+  const remote = useRemote(async willBeUsed => {
     const owner = currentOwner();
     try {
       const answer = await ask();
       const value = read(answer);
-      const news = toKeep(answer);
-      const isEmpty = news === EMPTY_ANSWER;
+      const cacheable = toCache(answer);
+      const isEmpty = cacheable === EMPTY_ANSWER;
       // An empty response is no reason to drop the cached one.
       if (isEmpty && (await cachedAnswer(name))) throw unreachableError();
-      if (!isEmpty && counts() && isCurrentOwner(owner)) void cacheAnswer(name, news);
+      if (!isEmpty && willBeUsed() && isCurrentOwner(owner)) void cacheAnswer(name, cacheable);
       setIsRefused(false);
       return value;
     } catch (error) {
-      if (isFinalRefusal(error) && counts() && isCurrentOwner(owner)) {
+      if (isFinalRefusal(error) && willBeUsed() && isCurrentOwner(owner)) {
         setIsRefused(true);
         void forgetAnswer(name);
       }
@@ -45,12 +45,12 @@ export function useCachedRemote<Loaded, Answer>(
     }
   });
 
-  const readKept = useEffectEvent(read);
+  const readCached = useEffectEvent(read);
   useEffect(() => {
     setIsRefused(false);
     const show = async () => {
       const found = await cachedAnswer(name);
-      if (found) setKept({value: readKept(found.answer), at: found.at});
+      if (found) setCached({value: readCached(found.answer), at: found.at});
     };
     show().catch(() => {});
   }, [name]);
@@ -58,7 +58,7 @@ export function useCachedRemote<Loaded, Answer>(
   const {update: updateAnswer} = remote;
   const update = useCallback(
     (change: (shown: Loaded) => Loaded) => {
-      setKept(shown => shown && {...shown, value: change(shown.value)});
+      setCached(shown => shown && {...shown, value: change(shown.value)});
       updateAnswer(change);
     },
     [updateAnswer],
@@ -73,7 +73,7 @@ export function useCachedRemote<Loaded, Answer>(
      * was loaded before.
      */
     isRefused,
-    data: remote.data ?? (isRefused ? null : (kept?.value ?? null)),
-    cachedAt: remote.data || isRefused ? null : (kept?.at ?? null),
+    data: remote.data ?? (isRefused ? null : (cached?.value ?? null)),
+    cachedAt: remote.data || isRefused ? null : (cached?.at ?? null),
   };
 }

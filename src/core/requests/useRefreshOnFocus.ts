@@ -28,26 +28,26 @@ export function useRefreshOnFocus(ask: () => unknown, {everyMs, again = ask}: Wh
   useFocusEffect(
     useCallback(() => {
       let underWay = 0;
-      const run = async (question: () => unknown) => {
+      const run = async (request: () => unknown) => {
         underWay += 1;
         try {
-          await question();
+          await request();
         } finally {
           underWay -= 1;
         }
       };
       const askAgain = () => void run(askLater);
       // On a slow connection, another request would only delay the response to the last one.
-      const askUnlessAsking = () => {
+      const askUnlessUnderWay = () => {
         if (AppState.currentState === 'active' && underWay === 0) askAgain();
       };
       void run(askFirst);
-      const timer = everyMs && setInterval(askUnlessAsking, everyMs);
+      const timer = everyMs && setInterval(askUnlessUnderWay, everyMs);
       const listener = AppState.addEventListener('change', state => state === 'active' && askAgain());
       const stopListening = onBackOnline(askAgain);
-      inView.add(askUnlessAsking);
+      inView.add(askUnlessUnderWay);
       return () => {
-        inView.delete(askUnlessAsking);
+        inView.delete(askUnlessUnderWay);
         stopListening();
         clearInterval(timer);
         listener.remove();

@@ -4,14 +4,14 @@ import {useRef, useState} from 'react';
  * Loads what a screen shows. `reload` shows its progress and its failure. `refresh` is silent, and if it fails the data
  * stays. An error stays until the next response. A response is ignored only if a later request has already been
  * answered: if each request cancelled the one before, a slow connection would never show anything. `load` can call
- * `counts` to learn whether its response will still be used.
+ * `willBeUsed` to learn whether its response will still be used.
  */
-export function useRemote<Loaded>(load: (counts: () => boolean) => Promise<Loaded>) {
+export function useRemote<Loaded>(load: (willBeUsed: () => boolean) => Promise<Loaded>) {
   const [data, setData] = useState<Loaded | null>(null);
   const [error, setError] = useState<unknown>(null);
   const [loading, setLoading] = useState(true);
-  const begun = useRef(0);
-  const answered = useRef(0);
+  const newestCall = useRef(0);
+  const newestAnswered = useRef(0);
   const newestReload = useRef(0);
   const latestLoad = useRef(load);
   latestLoad.current = load;
@@ -19,21 +19,21 @@ export function useRemote<Loaded>(load: (counts: () => boolean) => Promise<Loade
 
   const [operations] = useState(() => {
     const run = async (call: number, onFailure?: (failure: unknown) => void) => {
-      const counts = () => call >= answered.current;
+      const willBeUsed = () => call >= newestAnswered.current;
       try {
-        const loaded = await latestLoad.current(counts);
-        if (!counts()) return;
-        answered.current = call;
+        const loaded = await latestLoad.current(willBeUsed);
+        if (!willBeUsed()) return;
+        newestAnswered.current = call;
         hasData.current = true;
         setData(() => loaded);
         setError(null);
         // Even if an earlier `reload` is still under way: its response won't be used.
         setLoading(false);
       } catch (failure) {
-        if (call > answered.current) onFailure?.(failure);
+        if (call > newestAnswered.current) onFailure?.(failure);
       }
     };
-    const refresh = () => run(++begun.current);
+    const refresh = () => run(++newestCall.current);
     return {
       refresh,
       /**
@@ -41,12 +41,12 @@ export function useRemote<Loaded>(load: (counts: () => boolean) => Promise<Loade
        * ignored, because they may lack that change.
        */
       update: (change: (shown: Loaded) => Loaded) => {
-        answered.current = ++begun.current;
+        newestAnswered.current = ++newestCall.current;
         if (!hasData.current) return void refresh();
         setData(shown => change(shown as Loaded));
       },
       reload: async () => {
-        const call = ++begun.current;
+        const call = ++newestCall.current;
         newestReload.current = call;
         setLoading(true);
         await run(call, setError);

@@ -17,17 +17,17 @@ export function useRetryWhile(isUnknown: boolean, ask: () => unknown, {firstMs, 
     useCallback(() => {
       if (!isUnknown) return;
       let timer: ReturnType<typeof setTimeout>;
-      let isOver = false;
+      let isStopped = false;
       const askLater = (times: number) => {
-        const askThen = async () => {
+        const askAndRepeat = async () => {
           if (AppState.currentState === 'active') await askNow();
-          if (!isOver) askLater(times + 1);
+          if (!isStopped) askLater(times + 1);
         };
-        timer = setTimeout(askThen, backoffDelay(times, firstMs, mostMs));
+        timer = setTimeout(askAndRepeat, backoffDelay(times, firstMs, mostMs));
       };
       askLater(1);
       return () => {
-        isOver = true;
+        isStopped = true;
         clearTimeout(timer);
       };
     }, [isUnknown, firstMs, mostMs]),

@@ -24,12 +24,12 @@ type Create<State> = <Mutators extends [StoreMutatorIdentifier, unknown][] = []>
 
 type Store = Pick<StoreApi<unknown>, 'getState' | 'getInitialState' | 'setState'>;
 
-const forgetters: (() => void)[] = [];
-const ofOnePerson: Store[] = [];
+const signOutListeners: (() => void)[] = [];
+const nextPersonStores: Store[] = [];
 /** The officer's own state of each store, while her tablet serves somebody else. */
-let setAside: Map<Store, unknown> | null = null;
+let officersStates: Map<Store, unknown> | null = null;
 
-const forget = (store: Store) => store.setState(store.getInitialState(), true);
+const reset = (store: Store) => store.setState(store.getInitialState(), true);
 
 /**
  * Creates a store that empties itself. Whatever the app holds in memory about a member must be in one of these, or the
@@ -39,13 +39,13 @@ export const createStoreUntil =
   <State>(until: Until): Create<State> =>
   initial => {
     const store = create<State>()(initial);
-    if (until !== 'appEnds') atSignOut(() => forget(store as Store));
-    if (until === 'nextPerson') ofOnePerson.push(store as Store);
+    if (until !== 'appEnds') atSignOut(() => reset(store as Store));
+    if (until === 'nextPerson') nextPersonStores.push(store as Store);
     return store;
   };
 
 /** Runs `end` after each sign-out, for work that must be stopped, not only forgotten. The session is already over then. */
-export const atSignOut = (end: () => void) => void forgetters.push(end);
+export const atSignOut = (end: () => void) => void signOutListeners.push(end);
 
 let session = sessionNumber();
 useAuthStore.subscribe(({user}, before) => {
@@ -54,31 +54,31 @@ useAuthStore.subscribe(({user}, before) => {
   // After a sign-in, keep the stores: they may hold what the phone had saved for this member.
   if (user && !before.user) return;
   forgetAnnouncements();
-  setAside = null;
-  for (const end of forgetters) end();
+  officersStates = null;
+  for (const end of signOutListeners) end();
 });
 
 let turns = 0;
 /** Returns a different number for each member whom an officer's tablet serves, and 0 while it serves nobody. */
-export const turnNumber = () => (setAside ? turns : 0);
+export const turnNumber = () => (officersStates ? turns : 0);
 
 /** Returns the officer's own state of a store while her tablet serves somebody else, and null otherwise. */
 export const officersState = <State>(store: Pick<StoreApi<State>, 'getState'>) =>
-  (setAside?.get(store as Store) as State | undefined) ?? null;
+  (officersStates?.get(store as Store) as State | undefined) ?? null;
 
 /** Call this when an officer's tablet turns to a member, from the officer or from the member before. */
 export function switchToMember() {
   turns += 1;
   forgetAnnouncements();
-  setAside ??= new Map(ofOnePerson.map(store => [store, store.getState()]));
-  ofOnePerson.forEach(forget);
+  officersStates ??= new Map(nextPersonStores.map(store => [store, store.getState()]));
+  nextPersonStores.forEach(reset);
 }
 
 /** Call this when the tablet is the officer's again. */
 export function switchToOfficer() {
-  const own = setAside;
-  if (!own) return;
+  const saved = officersStates;
+  if (!saved) return;
   forgetAnnouncements();
-  setAside = null;
-  for (const store of ofOnePerson) store.setState(own.get(store) ?? store.getInitialState(), true);
+  officersStates = null;
+  for (const store of nextPersonStores) store.setState(saved.get(store) ?? store.getInitialState(), true);
 }

@@ -23,16 +23,16 @@ interface SessionActions {
   changeProfile: (changes: Partial<UserProfile>) => void;
 }
 
-let number = 0;
+let currentSession = 0;
 /** The number of the last profile request, and that of the last one whose response was used. */
-let profileAsked = 0;
-let profileAnswered = 0;
+let lastProfileRequest = 0;
+let lastUsedProfileRequest = 0;
 
 /**
  * Increases at each sign-in and sign-out. Note it when asynchronous work begins, and do nothing more if it has changed
  * since: otherwise the work could store something for the next member, sign her out, or send something under her name.
  */
-export const sessionNumber = () => number;
+export const sessionNumber = () => currentSession;
 
 const signedOut: SessionState = {
   user: null,
@@ -72,37 +72,37 @@ export const useAuthStore = create<SessionState & SessionActions>()(
     (set, get) => ({
       ...signedOut,
       login: (user, accessToken, refreshToken) => {
-        number += 1;
+        currentSession += 1;
         set({...withUser(user), accessToken, refreshToken, isAuthenticated: true});
       },
       logout: () => {
-        number += 1;
+        currentSession += 1;
         set(signedOut);
       },
       setTokens: (accessToken, refreshToken) => set({accessToken, refreshToken}),
       refreshProfile: async () => {
         if (!get().accessToken) return;
-        const session = number;
-        const call = ++profileAsked;
+        const session = currentSession;
+        const call = ++lastProfileRequest;
         try {
           // Imported only here, because the client itself imports this store.
           const {apiClient} = await import('../api/apiClient');
           const answer = await apiClient.getProfile();
-          if (session !== number || call < profileAnswered) return;
-          profileAnswered = call;
+          if (session !== currentSession || call < lastUsedProfileRequest) return;
+          lastUsedProfileRequest = call;
           const profile = readProfile(isRecord(answer) && answer.data != null ? answer.data : answer);
           if (profile) set(withUser(profile));
         } catch (error) {
-          if (session === number && saysSessionIsOver(error)) get().logout();
+          if (session === currentSession && saysSessionIsOver(error)) get().logout();
         }
       },
       changeProfile: changes => {
         const {user} = get();
-        const isAsked = profileAsked > profileAnswered;
-        profileAnswered = ++profileAsked;
+        const isUnanswered = lastProfileRequest > lastUsedProfileRequest;
+        lastUsedProfileRequest = ++lastProfileRequest;
         if (user) set(withUser({...user, ...changes}));
         // The response under way may lack this change and will be ignored, so the profile is requested again.
-        if (isAsked) void get().refreshProfile();
+        if (isUnanswered) void get().refreshProfile();
       },
     }),
     {
@@ -116,7 +116,7 @@ export const useAuthStore = create<SessionState & SessionActions>()(
         kycComplete,
       }),
       // If a member has signed in before the stored session was read, she keeps her own.
-      merge: (saved, current) => (number > 0 ? current : {...current, ...readSession(saved)}),
+      merge: (saved, current) => (currentSession > 0 ? current : {...current, ...readSession(saved)}),
     },
   ),
 );

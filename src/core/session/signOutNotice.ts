@@ -4,7 +4,7 @@ import {createStoreUntil} from './createStoreUntil';
 import {useAuthStore} from './session';
 
 /** Long enough for the member whose session has ended. The next person at the phone needn't read it. */
-const STAYS_MS = 10 * 60_000;
+const SHOWN_FOR_MS = 10 * 60_000;
 
 interface Notice {
   /** Identifies the screen that has set the notice. */
@@ -21,7 +21,7 @@ useAuthStore.subscribe(({isAuthenticated}, before) => {
   if (isAuthenticated === before.isAuthenticated) return;
   clearTimeout(timer);
   if (isAuthenticated) useNotice.setState(NOTHING);
-  else timer = setTimeout(() => useNotice.setState(NOTHING), STAYS_MS);
+  else timer = setTimeout(() => useNotice.setState(NOTHING), SHOWN_FOR_MS);
 });
 
 /**
@@ -31,18 +31,18 @@ useAuthStore.subscribe(({isAuthenticated}, before) => {
  */
 export function useSignOutNotice(text: TextKey | null): (corrected: TextKey | null) => void {
   const from = useRef({}).current;
-  const say = useCallback(
+  const setText = useCallback(
     (newText: TextKey | null) => useNotice.setState((): Notice => ({from, text: newText})),
     [from],
   );
   useEffect(() => {
-    say(text);
+    setText(text);
     return () => {
       if (isSignedIn()) useNotice.setState(NOTHING);
     };
-  }, [say, text]);
+  }, [setText, text]);
   return corrected => {
-    if (!isSignedIn() && useNotice.getState().from === from) say(corrected);
+    if (!isSignedIn() && useNotice.getState().from === from) setText(corrected);
   };
 }
 

@@ -34,7 +34,7 @@ const REVOKING_REASONS = ['unknown-key', 'revoked', 'wrong-account'];
 
 let client: AppKeyConfiguration | null = null;
 let record: AppKeyRecord | null = null;
-let readingKept: Promise<void> | null = null;
+let readingStoredKey: Promise<void> | null = null;
 let enrolling: {userId: string; key: Promise<AppKeyRecord | null>} | null = null;
 let lastRefusal: {userId: string; at: number} | null = null;
 let station: (SigningKey & {onRefused?: ((reason: string) => void) | null}) | null = null;
@@ -63,15 +63,15 @@ export async function ensureKey(): Promise<AppKeyRecord | null> {
   const native = appKeyModule();
   const userId = client?.currentUserId();
   if (!native || !userId) return null;
-  readingKept ??= readKept();
-  await readingKept;
+  readingStoredKey ??= readStoredKey();
+  await readingStoredKey;
   if (record?.userId === userId) {
     const {alias} = record;
-    const kept = await native.getKeyStatus().then(
+    const isStillOnPhone = await native.getKeyStatus().then(
       status => status.exists && status.alias === alias,
       () => true,
     );
-    if (kept) return record;
+    if (isStillOnPhone) return record;
     await forgetMemberKey();
   }
   if (isEnrolmentBlocked(userId)) return null;
@@ -104,7 +104,7 @@ function readRecord(raw: AnyRecord) {
   };
 }
 
-async function readKept() {
+async function readStoredKey() {
   record = readRecord(asRecord(await AsyncStorage.getItem(RECORD_KEY).catch(() => null)));
 }
 
@@ -194,7 +194,7 @@ async function sign(
 }
 
 /** Reads the next nonce from a response's headers, and whether the server refuses the key. */
-async function noteAnswer({headers}: Response, keyId: string | undefined) {
+async function readAnswerHeaders({headers}: Response, keyId: string | undefined) {
   if (keyId) rememberNonce(keyId, headers.get('X-QM-Next-Nonce'));
   const reason = /reason=([a-z-]+)/.exec(headers.get('X-QM-Signature-Status') ?? '')?.[1];
   if (reason && REVOKING_REASONS.includes(reason)) await refuseKey(keyId, reason);
@@ -242,6 +242,6 @@ async function sendWith(signature: SignatureHeaders | typeof LOST | null, send: 
   if (refusal && signature === LOST) throw unreachableError();
   // After a restart, the server knows none of its old nonces, only the one that comes with this response.
   if (refusal && keyId) forgetNonces(keyId);
-  await noteAnswer(answer, keyId);
+  await readAnswerHeaders(answer, keyId);
   return {answer, refusal, keyId};
 }

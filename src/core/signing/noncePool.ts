@@ -10,9 +10,9 @@ export function rememberNonce(keyId: string, nonce: string | null | undefined) {
 
 /** Returns the oldest valid nonce of a key, and removes it from the pool at once, so that no other request uses it too. */
 export function takeNonce(keyId: string): string | null {
-  const youngEnough = Date.now() - NONCE_LIFETIME_MS;
-  const found = pool.find(entry => entry.keyId === keyId && entry.at > youngEnough);
-  const isStale = (entry: (typeof pool)[number]) => entry.keyId === keyId && entry.at <= youngEnough;
+  const validSince = Date.now() - NONCE_LIFETIME_MS;
+  const found = pool.find(entry => entry.keyId === keyId && entry.at > validSince);
+  const isStale = (entry: (typeof pool)[number]) => entry.keyId === keyId && entry.at <= validSince;
   pool = pool.filter(entry => entry !== found && !isStale(entry));
   return found?.nonce ?? null;
 }

@@ -4,7 +4,7 @@ import {asJson, isRecord} from '../readers';
 import {signedInMemberId} from '../session/signedInMemberId';
 
 /** A cached server response, with the time at which it came. */
-export interface KeptAnswer {
+export interface CachedAnswer {
   answer: unknown;
   at: number;
 }
@@ -21,12 +21,12 @@ export async function cacheAnswer(name: string, answer: unknown): Promise<void> 
   await AsyncStorage.setItem(PREFIX + name, JSON.stringify({userId, at: now(), answer})).catch(() => {});
 }
 
-export async function cachedAnswer(name: string): Promise<KeptAnswer | null> {
+export async function cachedAnswer(name: string): Promise<CachedAnswer | null> {
   const userId = signedInMemberId();
-  const kept = asJson(await AsyncStorage.getItem(PREFIX + name).catch(() => null));
+  const cached = asJson(await AsyncStorage.getItem(PREFIX + name).catch(() => null));
   if (!userId || userId !== signedInMemberId()) return null;
-  if (!isRecord(kept) || kept.userId !== userId || typeof kept.at !== 'number') return null;
-  return {answer: kept.answer, at: kept.at};
+  if (!isRecord(cached) || cached.userId !== userId || typeof cached.at !== 'number') return null;
+  return {answer: cached.answer, at: cached.at};
 }
 
 export const forgetAnswer = (name: string) => AsyncStorage.removeItem(PREFIX + name).catch(() => {});

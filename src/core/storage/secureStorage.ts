@@ -35,7 +35,7 @@ export const secureIsMissing = async (key: string): Promise<boolean> =>
     .catch(() => '')) === null;
 
 /** The errors of a phone that doesn't respond, or is too full to open its storage. The value is still there. */
-const NOT_NOW = ['TimeoutError', 'QuotaExceededError', 'UnknownError'];
+const TEMPORARY_ERRORS = ['TimeoutError', 'QuotaExceededError', 'UnknownError'];
 
 /** Rejects only if the phone can't read now. */
 async function read(key: string): Promise<string | null> {
@@ -45,7 +45,7 @@ async function read(key: string): Promise<string | null> {
   try {
     value = await store.getItem(key);
   } catch (error) {
-    if (error instanceof DOMException && NOT_NOW.includes(error.name)) throw error;
+    if (error instanceof DOMException && TEMPORARY_ERRORS.includes(error.name)) throw error;
     return null;
   }
   if (value != null) {

@@ -31,17 +31,17 @@ function draftFor<Value extends object>(
 ): Draft<Value> {
   const session = sessionNumber();
   const current = () => (useDraftStates.getState()[name] as Value | undefined) ?? initial;
-  const hold = (value: Value | undefined) => {
+  const save = (value: Value | undefined) => {
     if (session !== sessionNumber()) return;
     useDraftStates.setState({[name]: value});
-    const kept = value && toStored(value);
-    void (kept ? cacheAnswer(name, kept) : forgetAnswer(name));
+    const stored = value && toStored(value);
+    void (stored ? cacheAnswer(name, stored) : forgetAnswer(name));
   };
   return {
     current,
     change: changes =>
-      hold({...current(), ...(typeof changes === 'function' ? changes(current()) : changes)}),
-    clear: () => hold(undefined),
+      save({...current(), ...(typeof changes === 'function' ? changes(current()) : changes)}),
+    clear: () => save(undefined),
   };
 }
 
@@ -58,14 +58,14 @@ export function useDraft<Value extends object>(
   const value = useDraftStates(held => held[name] as Value | undefined) ?? initial;
   const begin = useCallback(() => draftFor(name, initial, storage), [name, initial, storage]);
   useEffect(() => {
-    const recall = async () => {
-      const held = begin();
-      const kept = (await cachedAnswer(name))?.answer as Partial<Value> | undefined;
+    const restore = async () => {
+      const draft = begin();
+      const stored = (await cachedAnswer(name))?.answer as Partial<Value> | undefined;
       // What the member has entered meanwhile counts, even if it has been sent and cleared since.
       const isTouched = name in useDraftStates.getState();
-      if (kept && !isTouched) held.change(storage.fromStored?.(kept) ?? kept);
+      if (stored && !isTouched) draft.change(storage.fromStored?.(stored) ?? stored);
     };
-    void recall();
+    void restore();
   }, [name, initial, storage, begin]);
   return {value, begin};
 }

@@ -7,16 +7,18 @@ import {appPackageName, isBrandedBuild} from '../organisation/brand';
 import {asRecord} from '../readers';
 import {readUpdateInfo, type UpdateInfo} from './updateInfo';
 
-const LAST_CHECK = 'quillmere.updateCheck';
-const PUT_OFF = 'quillmere.updateDismissed';
+const LAST_CHECK_KEY = 'quillmere.updateCheck';
+const DISMISSED_KEY = 'quillmere.updateDismissed';
 
 /** Asks whether there is a newer build; null when this build doesn't update itself or the check failed. */
 export async function checkForUpdate({force = false} = {}): Promise<UpdateInfo | null> {
   if (!selfUpdatesInApp()) return null;
-  if (force) await AsyncStorage.removeItem(PUT_OFF).catch(() => {});
+  if (force) await AsyncStorage.removeItem(DISMISSED_KEY).catch(() => {});
   try {
     const result = readUpdateInfo(await askServer());
-    await AsyncStorage.setItem(LAST_CHECK, JSON.stringify({result, checkedAt: Date.now()})).catch(() => {});
+    await AsyncStorage.setItem(LAST_CHECK_KEY, JSON.stringify({result, checkedAt: Date.now()})).catch(
+      () => {},
+    );
     return result;
   } catch {
     return null;
@@ -36,17 +38,17 @@ function askServer() {
 }
 
 export async function getCachedUpdate(): Promise<{result: UpdateInfo; checkedAt: number} | null> {
-  const {result, checkedAt} = asRecord(await AsyncStorage.getItem(LAST_CHECK));
+  const {result, checkedAt} = asRecord(await AsyncStorage.getItem(LAST_CHECK_KEY));
   return result ? {result: readUpdateInfo(result), checkedAt: Math.trunc(Number(checkedAt)) || 0} : null;
 }
 
 export async function getDismissedVersion(): Promise<number | null> {
-  const code = Number.parseInt((await AsyncStorage.getItem(PUT_OFF)) ?? '', 10);
+  const code = Number.parseInt((await AsyncStorage.getItem(DISMISSED_KEY)) ?? '', 10);
   return Number.isNaN(code) ? null : code;
 }
 
 export async function dismissVersion(code: number | null): Promise<void> {
-  if (Number.isInteger(code)) await AsyncStorage.setItem(PUT_OFF, String(code)).catch(() => {});
+  if (Number.isInteger(code)) await AsyncStorage.setItem(DISMISSED_KEY, String(code)).catch(() => {});
 }
 
 /** Opens the address of the download, which the phone then loads itself. Returns whether it could be opened. */

@@ -35,11 +35,11 @@ export function readUpdateInfo(answer: unknown): UpdateInfo {
 }
 
 /** Returns whether the member must see the update. A required one can't be put off. */
-export function isOutstanding(update: UpdateInfo | null, putOffCode: number | null, runningCode: number) {
+export function isOutstanding(update: UpdateInfo | null, dismissedCode: number | null, runningCode: number) {
   if (!update?.updateAvailable) return false;
   const {latestVersionCode, updateRequired} = update;
   if (latestVersionCode !== null && latestVersionCode <= runningCode) return false;
-  return updateRequired || latestVersionCode === null || putOffCode !== latestVersionCode;
+  return updateRequired || latestVersionCode === null || dismissedCode !== latestVersionCode;
 }
 
 export const formatSize = (bytes: number | null) => (bytes && bytes > 0 ? fmtSize(bytes) : '');

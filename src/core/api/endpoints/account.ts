@@ -13,7 +13,9 @@ export const accountEndpoints = (client: HttpClient) => ({
   changePassword: (body: {currentPassword: string; newPassword: string}, key: IdempotencyKey) =>
     client.callOnce(key, 'POST', '/auth/change-password', body),
   sendOtp: (phone: string) =>
-    client.call('POST', '/auth/send-otp', {phone, language: currentLang()}, {whole: true}).then(rejectEmpty),
+    client
+      .call('POST', '/auth/send-otp', {phone, language: currentLang()}, {returnRefusal: true})
+      .then(rejectEmpty),
   verifyOtp: (phone: string, code: string, key: IdempotencyKey) =>
     client.askOnce(key, 'POST', '/auth/verify-otp', {phone, code}),
   getRegistrationConfig: async () => {

@@ -11,7 +11,7 @@ const CARD_READ_TIMEOUT_MS = 75_000;
 /** Long, for weak connections: at this point the member has done everything else. */
 const REGISTER_TIMEOUT_MS = 60_000;
 /** How long the upload of a photo may go without progress before it is aborted. */
-const PHOTO_STILL_MS = 60_000;
+const PHOTO_STALL_MS = 60_000;
 
 export interface CardReadOptions {
   mode?: string;
@@ -81,11 +81,11 @@ async function uploadRegistrationDocument(photoUri: string): Promise<string | un
     const answer = await uploadWhole(
       `${API_BASE_URL}/public/upload-registration-document`,
       {body},
-      PHOTO_STILL_MS,
+      PHOTO_STALL_MS,
     );
     const read = answer.ok ? await readJson(answer) : null;
-    const kept = isRecord(read) && isRecord(read.data) ? read.data : read;
-    return isRecord(kept) && typeof kept.url === 'string' ? kept.url : undefined;
+    const stored = isRecord(read) && isRecord(read.data) ? read.data : read;
+    return isRecord(stored) && typeof stored.url === 'string' ? stored.url : undefined;
   } catch (error) {
     console.warn(
       '[ApiClient] Registration doc upload failed:',

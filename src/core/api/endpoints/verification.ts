@@ -92,7 +92,7 @@ export const verificationEndpoints = (client: HttpClient) => {
     biometricRegisterDeviceKey: (body: object) =>
       client.request('POST', '/biometric/register-device-key', body),
     biometricEnrollFinger: (body: object) =>
-      client.call('POST', '/biometric/enroll-finger', body, {whole: true}).then(rejectEmpty),
+      client.call('POST', '/biometric/enroll-finger', body, {returnRefusal: true}).then(rejectEmpty),
     biometricEnrollmentStatus: () => client.request('GET', '/biometric/enrollment-status'),
     biometricResetFingerprints: () => client.request('POST', '/biometric/reset-fingerprints'),
     biometricStatus: () => client.request('GET', '/biometric/status'),

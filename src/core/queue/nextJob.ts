@@ -2,7 +2,7 @@ import type {QueueEntries, QueueEntry} from './QueueJob';
 import {LONGEST_WAIT_MS} from './sendJob';
 
 /** Returns how long a job must still wait. A wait above the maximum means that the clock was set back: the job is due. */
-export function waitOf({nextAt}: QueueEntry, now: number) {
+export function remainingWait({nextAt}: QueueEntry, now: number) {
   const wait = nextAt - now;
   return wait > LONGEST_WAIT_MS ? 0 : Math.max(0, wait);
 }
@@ -17,7 +17,7 @@ export function nextToTry(entries: QueueEntries, now: number): QueueEntry | null
     return at <= now ? at : 0;
   };
   return entries
-    .filter(entry => waitOf(entry, now) === 0)
+    .filter(entry => remainingWait(entry, now) === 0)
     .reduce<QueueEntry | null>((first, entry) => {
       if (!first) return entry;
       const sooner = triedAt(entry) - triedAt(first) || (entry.bytes ?? 0) - (first.bytes ?? 0);
