@@ -3,15 +3,15 @@ import {now, syncClock} from './clock';
 import {lastUpdatedText} from './requests/LastUpdatedNote';
 
 const HOUR = 3_600_000;
-const hear = (aheadMs: number) => syncClock(new Date(Date.now() + aheadMs).toUTCString(), Date.now());
-beforeEach(() => hear(0));
+const syncWith = (aheadMs: number) => syncClock(new Date(Date.now() + aheadMs).toUTCString(), Date.now());
+beforeEach(() => syncWith(0));
 
 test.each([
-  ['a phone that is an hour late', HOUR, HOUR],
-  ['a phone that is years ahead', -50_000 * HOUR, -50_000 * HOUR],
-  ['a phone that is right, on a slow line', 4000, 0],
+  ['a phone whose clock is an hour behind', HOUR, HOUR],
+  ['a phone whose clock is years ahead', -50_000 * HOUR, -50_000 * HOUR],
+  ['a phone whose clock is right, on a slow connection', 4000, 0],
 ])('now() is right on %s', (_, serverAhead, corrected) => {
-  hear(serverAhead);
+  syncWith(serverAhead);
   expect(Math.abs(now() - Date.now() - corrected)).toBeLessThan(1500);
 });
 
@@ -24,13 +24,13 @@ test('a response corrects the clock only if the difference is larger than the ti
 });
 
 test('a response without a Date header changes nothing', () => {
-  hear(HOUR);
+  syncWith(HOUR);
   syncClock(null, Date.now());
   expect(now() - Date.now()).toBeGreaterThan(HOUR - 1500);
 });
 
-test('on a phone whose clock is a day late, data cached yesterday isn’t shown as today’s', () => {
-  hear(24 * HOUR);
+test('on a phone whose clock is a day behind, data cached yesterday isn’t shown as today’s', () => {
+  syncWith(24 * HOUR);
   expect(lastUpdatedText(now() - 24 * HOUR)).toMatch(/^Last updated \d+ \w+/);
   expect(lastUpdatedText(now())).toMatch(/^Last updated \d\d:\d\d$/);
 });

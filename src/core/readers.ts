@@ -10,7 +10,7 @@
 /** A record whose fields haven't been checked yet. */
 export interface AnyRecord {
   [field: string]: unknown;
-  /** Never there. Without it TypeScript would accept an unchecked record for any type whose fields are all optional. */
+  /** Never set. Without it, TypeScript would accept an unchecked record for any type whose fields are all optional. */
   readonly [unread]?: never;
 }
 declare const unread: unique symbol;

@@ -22,7 +22,7 @@ export interface CallOptions {
   sign?: boolean;
   /** Sent as `Idempotency-Key`, the same each time the call is sent. */
   idempotencyKey?: string;
-  /** Doesn't throw on `success: false`: the caller reads it, and the reason. */
+  /** Returns a `success: false` instead of throwing it: the caller reads it, and the reason. */
   returnRefusal?: boolean;
 }
 
@@ -36,7 +36,7 @@ const REFUSES_TOKENS_MS = 300_000;
 
 interface ExchangeOptions {
   path: string;
-  /** True when a 401 means that the token has expired. */
+  /** False if a 401 means something else than an expired token, such as a wrong PIN. */
   refreshOn401?: boolean;
   isUpload?: boolean;
 }
@@ -269,6 +269,7 @@ export class HttpClient {
     }
   }
 
+  /** Returns a new access token, or null if there is none. Signs the member out if the server refuses to renew it. */
   async renewAccessToken(): Promise<string | null> {
     const session = sessionNumber();
     const outcome = await this.refreshToken();

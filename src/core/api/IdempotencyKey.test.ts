@@ -22,7 +22,7 @@ async function send(...tries: [entered: string, failure: ApiError | null][]) {
   return [new Set(keys).size, result];
 }
 
-const REFUSED_SINCE = 'No answer came to the first try, so it may be done already. Now: Wrong PIN';
+const REFUSED_RETRY = 'No answer came to the first try, so it may be done already. Now: Wrong PIN';
 
 test.each<[string, Parameters<typeof send>, unknown]>([
   [
@@ -72,7 +72,7 @@ test.each<[string, Parameters<typeof send>, unknown]>([
       ['yes', refused],
       ['yes', refused],
     ],
-    [1, REFUSED_SINCE],
+    [1, REFUSED_RETRY],
   ],
   [
     'is kept if a retry is refused after a server error',
@@ -81,7 +81,7 @@ test.each<[string, Parameters<typeof send>, unknown]>([
       ['yes', refused],
       ['yes', refused],
     ],
-    [1, REFUSED_SINCE],
+    [1, REFUSED_RETRY],
   ],
 ])('the idempotency key of a form %s', async (_, tries, expected) => {
   expect(await send(...tries)).toEqual(expected);

@@ -3,6 +3,7 @@ import {uuid} from '../uuid';
 import {ApiError, isUnanswered, lostAnswerError, mayHaveHappened, refusedRetryError} from './ApiError';
 import {isFinalRefusal} from './finalRefusal';
 
+/** Drafts store this on the phone, so its fields can't be renamed. */
 interface Sent {
   request: string;
   key: string;
@@ -17,7 +18,7 @@ interface Sent {
 export class IdempotencyKey {
   private sent: Sent | null;
 
-  /** `kept` is a saved IdempotencyKey, from before the phone closed the app: whether its request arrived is unknown. */
+  /** `saved` comes from a stored draft: nobody knows whether its request arrived before the app was closed. */
   constructor(saved?: AnyRecord) {
     const sent = recordOrNull(saved?.sent);
     this.sent = sent && {request: asText(sent.request), key: asText(sent.key), isUnsure: true};

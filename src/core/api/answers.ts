@@ -47,7 +47,7 @@ interface AnswerOptions {
   otherwise?: string;
   /** True for a request that changes nothing on the server. */
   isRead?: boolean;
-  /** Doesn't throw on `success: false`: the caller reads it. */
+  /** Returns a `success: false` instead of throwing it: the caller reads it. */
   returnRefusal?: boolean;
 }
 
@@ -65,7 +65,7 @@ export async function readAnswer(
   // A success that isn't JSON comes from somebody else, such as a Wi-Fi network's sign-in page.
   if (body === text) throw unreachableError();
   if (returnRefusal || !isRecord(body) || body.success !== false || body.data != null) return unwrap(body);
-  // A refusal with status 200. For a change it counts as final (422), for a read as a passing failure (503).
+  // A refusal with status 200. For a change it counts as final (422), for a read as a temporary failure (503).
   const failureBody = {...body, detail: body.detail ?? textOrNull(body.error) ?? otherwise};
   throw await errorFromResponse(Response.json(failureBody, {status: isRead ? 503 : 422}), otherwise);
 }

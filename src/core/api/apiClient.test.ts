@@ -112,13 +112,13 @@ test.each([
 /** Answers every request to `path` from now on. Returns a function that counts these requests. */
 function answerWith(path: string, answer: () => Response) {
   const {fetch} = globalThis;
-  let times = 0;
+  let requests = 0;
   globalThis.fetch = async (input, init) => {
     if (!String(input).endsWith(path)) return fetch(input, init);
-    times += 1;
+    requests += 1;
     return answer();
   };
-  return () => times;
+  return () => requests;
 }
 const inPlainText = (status: number, headers = {}) => new Response('Token expired', {status, headers});
 
@@ -137,12 +137,12 @@ test('expired tokens are renewed even if a gateway reports them in plain text', 
 test('a path that refuses renewed tokens too causes one refresh in five minutes; other paths refresh as usual', async () => {
   const server = practice();
   await server.signInAs('amina');
-  const asked = answerWith('/users/me/consent', () => inPlainText(401));
+  const countRequests = answerWith('/users/me/consent', () => inPlainText(401));
   const refreshes = () => server.requestsTo('/api/auth/refresh').length;
   for (let times = 0; times < 5; times++) {
     expect(await failure(apiClient.getMyConsent())).toMatchObject({status: 0, code: 'network'});
   }
-  expect([asked(), refreshes()]).toEqual([6, 1]);
+  expect([countRequests(), refreshes()]).toEqual([6, 1]);
   server.expireAccessTokens();
   await apiClient.getProfile();
   expect(refreshes()).toBe(2);

@@ -27,7 +27,11 @@ const messagesIn = (chunks: string[]) => {
 
 test.each([
   ['a name and data of two lines', ['event: x\ndata: {"a":1,\ndata: "b":2}\n\n'], [['x', '{"a":1,\n"b":2}']]],
-  ['a comment and fields that nobody needs', [': hello\nid: 7\nretry: 5\ndata: a\n\n'], [['message', 'a']]],
+  [
+    'a comment and fields that the app doesn’t need',
+    [': hello\nid: 7\nretry: 5\ndata: a\n\n'],
+    [['message', 'a']],
+  ],
   ['one space after the colon, which is removed', ['data:a\ndata:  b\ndata\n\n'], [['message', 'a\n b\n']]],
   [
     'every kind of line end',
@@ -62,7 +66,7 @@ test('screens share one connection, and each gets the events of its own channels
 });
 
 /** Amina follows a conversation, and the server closes all streams, as it does when it restarts. */
-async function lostServer() {
+async function afterServerRestart() {
   const {world, signInAs, requestsTo} = practice();
   await signInAs('amina');
   follow([rtChannel.chat(sampleTalk.news)]);
@@ -70,29 +74,29 @@ async function lostServer() {
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
   world.liveStreams[0]!.close();
   await vi.waitUntil(() => !isLive(), {interval: 5});
-  return {world, asked: () => requestsTo(TICKET).length};
+  return {world, countTicketRequests: () => requestsTo(TICKET).length};
 }
 
 test('after a server restart, phones reconnect spread over a minute, and over longer after a failure', async () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
-  const {world, asked} = await lostServer();
+  const {world, countTicketRequests} = await afterServerRestart();
   world.troubles = [{kind: '503', path: TICKET, left: 1, seconds: 1}];
-  const secondsUntilItAsks = async () => {
-    const before = asked();
+  const secondsUntilReconnect = async () => {
+    const before = countTicketRequests();
     let seconds = 0;
-    for (; asked() === before; seconds++) await vi.advanceTimersByTimeAsync(1000);
+    for (; countTicketRequests() === before; seconds++) await vi.advanceTimersByTimeAsync(1000);
     return seconds;
   };
-  expect(await secondsUntilItAsks()).toBeCloseTo(30, -1);
-  expect(await secondsUntilItAsks()).toBeCloseTo(60, -1);
+  expect(await secondsUntilReconnect()).toBeCloseTo(30, -1);
+  expect(await secondsUntilReconnect()).toBeCloseTo(60, -1);
   await vi.waitUntil(isLive);
 });
 
 test('a phone that was offline itself reconnects at once', async () => {
-  const {asked} = await lostServer();
+  const {countTicketRequests} = await afterServerRestart();
   window.dispatchEvent(new Event('online'));
   await vi.waitUntil(isLive);
-  expect(asked()).toBe(2);
+  expect(countTicketRequests()).toBe(2);
 });
 
 test('after a refusal no ticket is requested for five minutes, unless a screen wants new channels', async () => {

@@ -6,7 +6,7 @@ type Navigation = Pick<NavigationProp<ParamListBase>, 'navigate' | 'getParent' |
 
 /**
  * Opens a page in a tab, above that tab's first page, so that "Back" has somewhere to go. Does nothing while the tabs
- * are covered: nobody is torn out of her identity check or a station's work.
+ * are covered, so as not to interrupt an identity check or the work of a polling station.
  */
 export function openInTab<Page extends keyof Routes>(
   navigation: Navigation,

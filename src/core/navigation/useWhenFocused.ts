@@ -2,8 +2,8 @@ import {useIsFocused} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 
 /**
- * For a screen that is done once a response has come. Pass the response to the returned function: `leadOn` then runs at
- * once or, if another page covers the screen, when the member comes back.
+ * For a screen that opens the next one when a response comes. Pass the response to the returned function: `onDone` then
+ * runs at once or, if another page covers the screen, when the member comes back.
  */
 export function useWhenFocused<Answer = void>(onDone: (answer: Answer) => void) {
   const isFocused = useIsFocused();

@@ -42,7 +42,7 @@ describe('the member is asked whether she wants alerts', () => {
     ['Allow', 'denied', /^\d+$/],
     ['Allow', 'never_ask_again', /^never$/],
     ['Not now', 'granted', /^\d+$/],
-  ] as const)('her "%s" is remembered, and the phone’s "%s"', async (said, byPhone, remembered) => {
+  ] as const)('her answer "%s" and the phone’s "%s" are remembered', async (said, byPhone, remembered) => {
     const {signInAs} = practice();
     allowed = false;
     const request = vi.spyOn(PermissionsAndroid, 'request').mockResolvedValue(byPhone);
@@ -101,7 +101,7 @@ describe('the server has the push token of the member', () => {
     await expect(initPush()).resolves.toBeUndefined();
   });
 
-  test('and is told at once if the same token belongs to another member', async () => {
+  test('and is told at once if the next member has the same token', async () => {
     const {world, signInAs} = practice();
     vi.mocked(Push.getToken).mockResolvedValue('same');
     await signInAs('amina');
@@ -160,7 +160,7 @@ describe('push messages that come before any listener', () => {
     for (const {stop} of [first, second, late]) stop();
   });
 
-  test('one held for a member never reaches the next member', async () => {
+  test('one that came for a member never reaches the next member', async () => {
     const {signInAs} = practice();
     await signInAs('amina');
     handleOpenedNotification(message('chat'));

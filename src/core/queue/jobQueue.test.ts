@@ -50,7 +50,7 @@ const photo = async (name: string) => ({
 const stored = async () => JSON.parse((await AsyncStorage.getItem(STORAGE_KEY)) ?? '[]');
 
 /** Stores these entries as another window, or the last run of the app, may have left them. */
-async function leave(entries: unknown[]) {
+async function storeEntries(entries: unknown[]) {
   await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(entries));
   await AsyncStorage.removeItem(`${STORAGE_KEY}.changes`);
 }
@@ -289,7 +289,7 @@ describe('a job that waits for another', () => {
       idempotencyKey: 'its photo',
       job: {...entries[0].job, ...part('its photo', parent), id: 'job_1_photo', status: 'saved'},
     });
-    await leave(entries);
+    await storeEntries(entries);
 
     await clearDone();
     await retryNow();
@@ -309,7 +309,7 @@ describe('nothing that was saved is lost', () => {
     // The status that a page leaves behind if it is closed before the response.
     const [entry] = await stored();
     entry.job.status = 'sending';
-    await leave([entry]);
+    await storeEntries([entry]);
 
     await retryNow();
     expect(getJob(id)).toMatchObject({status: 'received', attempts: 2});
@@ -330,7 +330,7 @@ describe('nothing that was saved is lost', () => {
       idempotencyKey: 'there',
       job: {...here.job, id: 'job_1_there', status: 'saved', fields: {name: 'there'}},
     };
-    await leave([here, there]);
+    await storeEntries([here, there]);
 
     const newest = await save(job('newest'));
     await retryNow();
@@ -543,9 +543,9 @@ test('a received job is deleted after a day, even if the phone’s clock ran ahe
 });
 
 test('copied files without a job are deleted after a day', async () => {
-  const left = ['1', Date.now()].map(madeAt => `job_${madeAt}_abcdef`);
-  for (const id of left) await writeFile(`qm-queue/${id}/0-form.jpg`, 'a photo');
+  const leftovers = ['1', Date.now()].map(madeAt => `job_${madeAt}_abcdef`);
+  for (const id of leftovers) await writeFile(`qm-queue/${id}/0-form.jpg`, 'a photo');
   await clearDone();
-  expect(await listFolder('qm-queue')).toEqual([left[1]]);
+  expect(await listFolder('qm-queue')).toEqual([leftovers[1]]);
   await deleteFolder('qm-queue');
 });

@@ -19,20 +19,20 @@ const entry = (id: string, triedMinutesAgo: number | null, more: Partial<QueueEn
 test.each([
   ['the one tried least recently', 'a', [entry('b', 1), entry('a', 9)]],
   ['one never tried before those that were', 'a', [entry('b', 9), entry('a', null)]],
-  ['the oldest, of two alike', 'a', [entry('a', null), entry('b', null)]],
+  ['the one saved first, if none was tried', 'a', [entry('a', null), entry('b', null)]],
   ['a report before a video', 'a', [entry('b', null, {bytes: 8_000_000}), entry('a', null)]],
-  ['nothing that has to wait', 'a', [entry('b', 9, {nextAt: NOW + MINUTE}), entry('a', 1)]],
-  ['one tried by a clock that went ahead before those tried since', 'a', [entry('b', 1), entry('a', -60)]],
+  ['no job that must still wait', 'a', [entry('b', 9, {nextAt: NOW + MINUTE}), entry('a', 1)]],
+  ['one tried while the clock was ahead before those tried since', 'a', [entry('b', 1), entry('a', -60)]],
 ])('nextToTry picks %s', (_, expected, entries) => {
   expect(nextToTry(entries, NOW)?.job.id).toBe(expected);
 });
 
 test.each([
   ['a minute', MINUTE, MINUTE],
-  ['nothing any more', -MINUTE, 0],
+  ['a minute that is over', -MINUTE, 0],
   ['an hour, by a clock that has been set back', 60 * MINUTE, 0],
   ['30 days, by a clock that has been set back', 30 * 24 * 60 * MINUTE, 0],
-])('waitOf is right for a job put off by %s', (_, ahead, wait) => {
+])('remainingWait is right for a job put off by %s', (_, ahead, wait) => {
   expect(remainingWait(entry('a', 1, {nextAt: NOW + ahead}), NOW)).toBe(wait);
   expect(wait).toBeLessThan(LONGEST_WAIT_MS);
 });

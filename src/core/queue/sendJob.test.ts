@@ -35,10 +35,10 @@ const answer = (status: number, code: string | null = null) =>
 test.each([
   ['no answer', entry(false), answer(0, 'network')],
   ['an expired token', entry(false), answer(401)],
-  ['a time-out', entry(false), answer(408)],
+  ['a timeout', entry(false), answer(408)],
   ['too many requests', entry(false), answer(429)],
-  ['a server at fault', entry(false), answer(500)],
-  ['something unforeseen', entry(false), new TypeError()],
+  ['a server error', entry(false), answer(500)],
+  ['an unexpected error', entry(false), new TypeError()],
   ['the fourth refused signature', entry(true, 3), answer(403, 'app_signature_invalid')],
 ])('after %s the job is tried again', (_, before, error) => {
   const {job, nextAt} = markFailed(before, error);
@@ -56,7 +56,7 @@ test.each([
   ['409', entry(false), answer(409)],
   ['422', entry(false), answer(422)],
   ['the fifth refused signature', entry(true, 4), answer(403, 'app_signature_invalid')],
-  ['a refused signature that nobody had asked for', entry(false), answer(403, 'identity_app_only')],
+  ['a refused signature of a job that isn’t signed', entry(false), answer(403, 'identity_app_only')],
 ])('after %s the job is never sent again', (_, before, error) => {
   expect(markFailed(before, error).job).toMatchObject({
     status: 'failed',

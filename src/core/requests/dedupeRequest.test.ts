@@ -2,10 +2,10 @@ import {expect, test, vi} from 'vitest';
 import {useAuthStore} from '../session/session';
 import {dedupeRequest, forgetRecentAnswers} from './dedupeRequest';
 
-test('the same question within 30 seconds shares one request, except after a failure, a refresh or a change of member', async () => {
+test('the same data is requested only once in 30 seconds, except after a failure, a refresh or a change of member', async () => {
   vi.useFakeTimers({toFake: ['Date']});
-  let questions = 0;
-  const ask = () => dedupeRequest('elections', async () => ++questions);
+  let requests = 0;
+  const ask = () => dedupeRequest('elections', async () => ++requests);
   const both = [ask(), ask()];
   expect(await Promise.all(both)).toEqual([1, 1]);
   vi.setSystemTime(Date.now() + 29_000);
@@ -22,6 +22,6 @@ test('the same question within 30 seconds shares one request, except after a fai
   expect(await ask()).toBe(5);
 
   forgetRecentAnswers('elections');
-  await expect(dedupeRequest('elections', () => Promise.reject(new Error('no line')))).rejects.toThrow();
+  await expect(dedupeRequest('elections', () => Promise.reject(new Error('offline')))).rejects.toThrow();
   expect(await ask()).toBe(6);
 });

@@ -13,7 +13,7 @@ interface WhileInView {
 /** The functions that refresh the screens in view. */
 const inView = new Set<() => void>();
 
-/** Refreshes the page in view, for a push message that may be about it. A page that is still loading isn't asked again. */
+/** Refreshes the page in view, for a push message that may be about it. A page that is still loading isn't reloaded. */
 export const refreshFocusedScreen = () => {
   for (const ask of [...inView]) ask();
 };

@@ -3,7 +3,7 @@ import {expect, test} from 'vitest';
 import {useRemote} from './useRemote';
 
 /** Renders `useRemote` with requests that are answered when the test says so, each by its number. */
-function asking() {
+function renderRemote() {
   const answers: {resolve: (value: string) => void; reject: (error: Error) => void}[] = [];
   const {result} = renderHook(() =>
     useRemote(() => new Promise<string>((resolve, reject) => answers.push({resolve, reject}))),
@@ -16,7 +16,7 @@ function asking() {
 }
 
 test('each response shows although the next request is under way, and an older one never replaces a newer one', async () => {
-  const {page, ask, answer} = asking();
+  const {page, ask, answer} = renderRemote();
   await ask();
   await ask();
   await ask();
@@ -28,7 +28,7 @@ test('each response shows although the next request is under way, and an older o
 });
 
 test('a failed request is ignored if a newer one has already succeeded', async () => {
-  const {page, ask, answer} = asking();
+  const {page, ask, answer} = renderRemote();
   await act(async () => void page().reload());
   await ask();
   await answer(1, 'newer');
@@ -37,17 +37,17 @@ test('a failed request is ignored if a newer one has already succeeded', async (
 });
 
 test('the error stays while the page tries again', async () => {
-  const {page, answer} = asking();
+  const {page, answer} = renderRemote();
   await act(async () => void page().reload());
-  await answer(0, new Error('no line'));
+  await answer(0, new Error('offline'));
   await act(async () => void page().reload());
-  expect(page()).toMatchObject({error: new Error('no line'), loading: true});
+  expect(page()).toMatchObject({error: new Error('offline'), loading: true});
   await answer(1, 'there');
   expect(page()).toMatchObject({data: 'there', error: null, loading: false});
 });
 
 test('a response to an earlier request doesn’t undo what the member has just done', async () => {
-  const {page, ask, answer} = asking();
+  const {page, ask, answer} = renderRemote();
   await ask();
   await answer(0, 'to do');
   await ask();

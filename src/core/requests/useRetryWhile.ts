@@ -6,7 +6,7 @@ import {isFinalRefusal} from '../api/finalRefusal';
 
 interface Pace {
   firstMs: number;
-  /** The longest pause, to which chance may add a fifth. */
+  /** The longest pause. Each pause is varied at random by up to a fifth. */
   mostMs: number;
 }
 

@@ -23,8 +23,8 @@ test.each([
   [{mrzVerified: 1}, {mrzVerified: true}],
   [{organization: '{"name": 7, "brand": "red"}'}, {organization: {name: '7'}}],
   [{shoeSize: 38}, {shoeSize: 38}],
-])('%j is read as %j', (told, read) => {
-  expect(readProfile({id: 7, ...told})).toEqual({id: '7', ...read});
+])('%j is read as %j', (sent, read) => {
+  expect(readProfile({id: 7, ...sent})).toEqual({id: '7', ...read});
 });
 
 test('only a profile without an id is refused', () => {

@@ -10,20 +10,20 @@ const stores = {
   person: createStoreUntil<{of: string}>('nextPerson')(nobody),
   phone: createStoreUntil<{of: string}>('appEnds')(nobody),
 };
-const held = () => Object.values(stores).map(store => store.getState().of);
-const note = (of: string) => Object.values(stores).forEach(store => void store.setState({of}));
+const owners = () => Object.values(stores).map(store => store.getState().of);
+const fillAll = (of: string) => Object.values(stores).forEach(store => void store.setState({of}));
 
 test('the next member on a phone finds nothing of the one before, even if that one hadn’t signed out', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
-  note('Amina');
+  fillAll('Amina');
   useAuthStore.getState().changeProfile({fullName: 'Amina Barasa'});
-  expect(held()).toEqual(['Amina', 'Amina', 'Amina']);
+  expect(owners()).toEqual(['Amina', 'Amina', 'Amina']);
   await signInAs('brian');
-  expect(held()).toEqual(['nobody', 'nobody', 'Amina']);
-  note('Brian');
+  expect(owners()).toEqual(['nobody', 'nobody', 'Amina']);
+  fillAll('Brian');
   useAuthStore.getState().logout();
-  expect(held()).toEqual(['nobody', 'nobody', 'Brian']);
+  expect(owners()).toEqual(['nobody', 'nobody', 'Brian']);
 });
 
 test('the last announcement to a member’s screen reader is deleted when she signs out', async () => {
@@ -37,7 +37,7 @@ test('the last announcement to a member’s screen reader is deleted when she si
 
 test('a member at an officer’s tablet finds nothing of the officer or the member before; the officer’s own state comes back', async () => {
   await practice().signInAs('muthoni');
-  note('Muthoni');
+  fillAll('Muthoni');
   for (const member of ['Amina', 'Brian']) {
     switchToMember();
     expect(stores.person.getState().of).toBe('nobody');
@@ -45,7 +45,7 @@ test('a member at an officer’s tablet finds nothing of the officer or the memb
   }
   switchToOfficer();
   switchToOfficer();
-  expect(held()).toEqual(['Muthoni', 'Muthoni', 'Muthoni']);
+  expect(owners()).toEqual(['Muthoni', 'Muthoni', 'Muthoni']);
 
   switchToMember();
   useAuthStore.getState().logout();

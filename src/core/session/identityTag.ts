@@ -1,7 +1,7 @@
 import {tr} from '../../i18n';
 import './texts';
 
-/** Returns the tag that tells a member how her identity check stands. */
+/** Returns the tag that shows a member the state of her identity check. */
 export function identityTag(kycStatus: string | null | undefined) {
   switch (kycStatus) {
     case 'VERIFIED':

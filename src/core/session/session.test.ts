@@ -8,7 +8,7 @@ import {useAuthStore} from './session';
 
 const session = () => useAuthStore.getState();
 
-const keep = (user: object) =>
+const storeSession = (user: object) =>
   NativeModules.QMSecureStoreModule.setItem(
     'quillmere-auth',
     JSON.stringify({state: {user, accessToken: 'a', refreshToken: 'r', isAuthenticated: true}, version: 0}),
@@ -16,11 +16,11 @@ const keep = (user: object) =>
 
 // This test must come first: a stored session counts only before the first sign-in.
 test('a session stored by an older version is read as leniently as a server response', async () => {
-  await keep({id: 7, nationalId: 90000002, kycStatus: 'VERIFIED'});
+  await storeSession({id: 7, nationalId: 90000002, kycStatus: 'VERIFIED'});
   await useAuthStore.persist.rehydrate();
   expect(session()).toMatchObject({accessToken: 'a', isAuthenticated: true, kycComplete: true});
   expect(session().user).toEqual({id: '7', nationalId: '90000002', kycStatus: 'VERIFIED'});
-  await keep({});
+  await storeSession({});
   await useAuthStore.persist.rehydrate();
   expect(session()).toMatchObject({user: null, accessToken: null, isAuthenticated: false});
 });
@@ -28,7 +28,7 @@ test('a session stored by an older version is read as leniently as a server resp
 test('a member who signs in before the stored session has been read keeps her own session', async () => {
   const {profile} = await practice().signInAs('amina');
   await expect.poll(() => NativeModules.QMSecureStoreModule.getItem('quillmere-auth')).toContain('Amina');
-  await keep({id: 7});
+  await storeSession({id: 7});
   await useAuthStore.persist.rehydrate();
   expect(session().user?.id).toBe(profile.id);
 });

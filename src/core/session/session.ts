@@ -24,7 +24,7 @@ interface SessionActions {
 }
 
 let currentSession = 0;
-/** The number of the last profile request, and that of the last one whose response was used. */
+/** Profile requests are numbered: the last one sent, and the last one whose response was used. */
 let lastProfileRequest = 0;
 let lastUsedProfileRequest = 0;
 
@@ -44,7 +44,7 @@ const signedOut: SessionState = {
 
 const withUser = (user: UserProfile) => ({user, kycComplete: isVerified(user)});
 
-/** Reads the session that the phone has stored, perhaps for an older version of the app. */
+/** Reads the session that the phone has stored, perhaps by an older version of the app. */
 function readSession(saved: unknown): SessionState {
   const {user, accessToken, refreshToken, isAuthenticated} = asRecord(saved);
   const profile = readProfile(user);
@@ -115,7 +115,7 @@ export const useAuthStore = create<SessionState & SessionActions>()(
         isAuthenticated,
         kycComplete,
       }),
-      // If a member has signed in before the stored session was read, she keeps her own.
+      // A member who has signed in before the stored session was read keeps her new session.
       merge: (saved, current) => (currentSession > 0 ? current : {...current, ...readSession(saved)}),
     },
   ),

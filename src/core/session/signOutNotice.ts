@@ -25,9 +25,9 @@ useAuthStore.subscribe(({isAuthenticated}, before) => {
 });
 
 /**
- * Sets what the sign-in page says if the session, and so this screen, ends now; null for nothing. The message is never
- * saved, and is gone once somebody signs in. Returns a function that corrects it, for a response that comes after the
- * session has ended.
+ * Sets the message that the sign-in page shows if the session ends while this screen is open; null for none. The message
+ * is never stored, and is gone once somebody signs in. Returns a function that corrects it, for a response that comes
+ * after the session has ended.
  */
 export function useSignOutNotice(text: TextKey | null): (corrected: TextKey | null) => void {
   const from = useRef({}).current;

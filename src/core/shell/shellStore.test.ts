@@ -8,22 +8,22 @@ const shell = () => useShellStore.getState();
 test('the unread count is requested at most every 20 seconds, and stays if no response comes', async () => {
   const server = practice();
   await server.signInAs('amina');
-  const asked = () => server.requestsTo('/api/chat/unread').length;
+  const countRequests = () => server.requestsTo('/api/chat/unread').length;
   await shell().refreshUnread();
   await shell().refreshUnread();
-  expect(asked()).toBe(1);
+  expect(countRequests()).toBe(1);
   expect(shell().unread).toBe(0);
 
   shell().setUnread(3);
   server.trouble('cut', {path: '/api', times: 2});
   vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 21_000});
   await shell().refreshUnread();
-  expect(asked()).toBe(2);
+  expect(countRequests()).toBe(2);
   expect(shell().unread).toBe(3);
 
   vi.setSystemTime(Date.now() - 3_600_000);
   await shell().refreshUnread();
-  expect(asked()).toBe(3);
+  expect(countRequests()).toBe(3);
 });
 
 test.each([

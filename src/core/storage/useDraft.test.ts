@@ -7,14 +7,14 @@ import {type Draft, useDraft} from './useDraft';
 
 const EMPTY = {text: ''};
 
-test.each<[string, (held: Draft<typeof EMPTY>) => void, string]>([
+test.each<[string, (draft: Draft<typeof EMPTY>) => void, string]>([
   ['is shown', () => {}, 'kept'],
-  ['doesn’t replace what the member has entered meanwhile', held => held.change({text: 'new'}), 'new'],
+  ['doesn’t replace what the member has entered meanwhile', draft => draft.change({text: 'new'}), 'new'],
   [
     'isn’t shown if the member has sent another one meanwhile',
-    held => {
-      held.change({text: 'new'});
-      held.clear();
+    draft => {
+      draft.change({text: 'new'});
+      draft.clear();
     },
     '',
   ],

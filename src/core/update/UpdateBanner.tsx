@@ -18,7 +18,7 @@ interface UpdateBannerProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Offers a newer version, and installs it. A required one can't be put off. */
+/** Offers a newer version, and installs it. A required one can't be dismissed. */
 export function UpdateBanner({update: given, onDismiss, maxNotes = 4, style}: UpdateBannerProps) {
   const outstanding = useUpdateStore(selectOutstandingUpdate);
   const dismissCurrent = useUpdateStore(state => state.dismissCurrent);
@@ -32,7 +32,7 @@ export function UpdateBanner({update: given, onDismiss, maxNotes = 4, style}: Up
   return (
     <View style={[styles.card, updateRequired && styles.required, style]}>
       <BannerHead update={update} />
-      <ReleaseNotes update={update} most={maxNotes} />
+      <ReleaseNotes update={update} max={maxNotes} />
       {isBusy && selfUpdatesInApp() && (
         <View style={{gap: space.s}}>
           <Txt variant="bodyS">{t('nav.update.loading', {percent})}</Txt>
@@ -116,14 +116,14 @@ function BannerHead({update}: {update: UpdateInfo}) {
   );
 }
 
-function ReleaseNotes({update, most}: {update: UpdateInfo; most: number}) {
+function ReleaseNotes({update, max}: {update: UpdateInfo; max: number}) {
   const {tn} = useT();
   const notes = parseReleaseNotes(update.releaseNotes);
-  if (!notes.length || !most) return null;
-  const hiddenCount = notes.length - most;
+  if (!notes.length || !max) return null;
+  const hiddenCount = notes.length - max;
   return (
     <View style={styles.notes}>
-      {notes.slice(0, most).map(({tag, text}) => (
+      {notes.slice(0, max).map(({tag, text}) => (
         <View key={`${tag} ${text}`} style={styles.note}>
           <View style={[styles.dot, update.updateRequired && {backgroundColor: color.signal}]} />
           <Txt variant="bodyS" color={color.ink2} style={{flex: 1}}>

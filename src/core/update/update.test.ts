@@ -9,14 +9,14 @@ const offered = {updateAvailable: true, latestVersionCode: 1200};
 
 test.each([
   ['an optional one', offered, null, true],
-  ['one that was put off', offered, 1200, false],
-  ['a newer one than was put off', offered, 1100, true],
-  ['a required one that was put off', {...offered, updateRequired: true}, 1200, true],
+  ['one that was dismissed', offered, 1200, false],
+  ['a newer one than was dismissed', offered, 1100, true],
+  ['a required one that was dismissed', {...offered, updateRequired: true}, 1200, true],
   ['the running build itself', {...offered, latestVersionCode: running}, null, false],
-  ['one without a version code, put off or not', {updateAvailable: 1}, 1200, true],
+  ['one without a version code, dismissed or not', {updateAvailable: 1}, 1200, true],
   ['none', {updateAvailable: false, latestVersionCode: 1200}, null, false],
-])('isOutstanding is right for %s', (_, answer, putOff, shown) => {
-  expect(isOutstanding(readUpdateInfo(answer), putOff, running)).toBe(shown);
+])('isOutstanding is right for %s', (_, answer, dismissed, shown) => {
+  expect(isOutstanding(readUpdateInfo(answer), dismissed, running)).toBe(shown);
 });
 
 test.each([
@@ -38,7 +38,7 @@ test('release notes are split into tags and texts without bullets', () => {
 
 beforeEach(() => useUpdateStore.setState(useUpdateStore.getInitialState(), true));
 
-test('an update that was put off stays hidden after a restart, until the member looks for updates', async () => {
+test('a dismissed update stays hidden after a restart, until the member looks for updates', async () => {
   const {world} = practice();
   const release = {versionCode: 9100, versionName: '9.1.0', minSupportedVersionCode: 0, releaseNotes: ''};
   world.release = release;
