@@ -16,10 +16,10 @@ interface Connection {
 const connection = () => (navigator as {connection?: Connection}).connection ?? {};
 
 /** True when the connection is known to be so slow that large files would block it for a quarter of an hour or more. */
-export const isLineWeak = () => (connection().downlink ?? 1) < 0.25;
+export const isConnectionWeak = () => (connection().downlink ?? 1) < 0.25;
 
 /** True when the connection is good enough to load large files in advance. */
-export function isLineGood(): boolean {
+export function isConnectionGood(): boolean {
   const {type, downlink = 0, saveData} = connection();
   return !saveData && (type === 'wifi' || type === 'ethernet' || downlink >= 5);
 }

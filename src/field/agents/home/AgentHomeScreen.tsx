@@ -6,7 +6,7 @@ import {useRefresh} from '../../../core/requests/useRefresh';
 import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
 import {RETRY_PACE, useRetryWhile} from '../../../core/requests/useRetryWhile';
 import {useT} from '../../../i18n';
-import {isLineGood} from '../../../platform/Network';
+import {isConnectionGood} from '../../../platform/Network';
 import {ActionHero, ChoicePills, color, EmptyState, FailedState, SkeletonCard, Txt} from '../../../ui';
 import {AgentScreen} from '../AgentScreen';
 import {useAgentStore} from '../agentStore';
@@ -72,7 +72,7 @@ function Content() {
     if (!willPhotograph) return;
     // Load text recognition ahead: the station may be offline. The first call also loads what makes photos smaller.
     prepareToRead();
-    if (isLineGood()) prepareToRead('anyText');
+    if (isConnectionGood()) prepareToRead('anyText');
   }, [willPhotograph]);
   if (me?.agent && post) {
     const posts = postsOf(me);
