@@ -3,11 +3,11 @@ import {
   copyFile,
   deleteFile,
   deleteFolder,
+  deleteStoredCache,
   fileExists,
   isOnPhone,
   listFolder,
   readFile,
-  sweepCache,
   writeCacheFile,
   writeFile,
 } from './Files';
@@ -35,10 +35,10 @@ test('a copy stays when the original is deleted', async () => {
   expect(await listFolder('test/job')).toEqual([]);
 });
 
-test('a cached photo is only in memory, and sweepCache deletes those that earlier versions stored', async () => {
+test('a cached photo is only in memory, and deleteStoredCache deletes those that earlier versions stored', async () => {
   const left = await writeFile('cache/1-left.jpg', new Blob(['photo']));
   const photo = await writeCacheFile(new Blob(['photo'], {type: 'image/jpeg'}), 'jpg');
-  await sweepCache();
+  await deleteStoredCache();
   expect([await fileExists(left), await fileExists(photo)]).toEqual([false, true]);
   expect(await readFile(photo)).toMatchObject({size: 5, type: 'image/jpeg'});
   expect(isOnPhone(photo)).toBe(false);

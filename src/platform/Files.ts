@@ -76,7 +76,7 @@ export function clearCache(): void {
 export const isOnPhone = (address: string): boolean => !inMemory.has(pathOf(address));
 
 /** Deletes the cached files that earlier versions of the app stored on the phone. */
-export const sweepCache = (): Promise<void> => removeStored(CACHE);
+export const deleteStoredCache = (): Promise<void> => removeStored(CACHE);
 
 export async function readFile(address: string): Promise<File> {
   const snapshot = await snapshotFile(address);

@@ -1,4 +1,4 @@
-import {sweepCache} from '../../platform/Files';
+import {deleteStoredCache} from '../../platform/Files';
 import {filesOfChecks, useKYCStore} from '../kycStore';
 import {dropLeftoverPhotos} from './identityPhotos';
 
@@ -14,7 +14,7 @@ const waitForStore = () =>
  */
 export async function tidyPhotos(): Promise<void> {
   // Earlier versions of the app may have left photos in the stored cache.
-  await sweepCache();
+  await deleteStoredCache();
   await waitForStore();
   await dropLeftoverPhotos(filesOfChecks());
 }
