@@ -9,5 +9,5 @@ const FIRST_REST_MS = 500;
 const LONGEST_REST_MS = 10_000;
 
 /** Returns how long to pause the analysis of the camera's pictures after so many failures in a row. */
-export const restAfterFailures = (failures: number) =>
+export const pauseAfterFailures = (failures: number) =>
   failures > 0 ? backoffDelay(failures, FIRST_REST_MS, LONGEST_REST_MS) : 0;

@@ -1,5 +1,5 @@
 import {useCallback, useRef, useState} from 'react';
-import {restAfterFailures} from '../../platform/backoff';
+import {pauseAfterFailures} from '../../platform/backoff';
 
 /**
  * `down` is true once the server has left `limit` frame checks in a row unanswered: the member should then take the
@@ -13,7 +13,7 @@ export function useLiveCheckWatch(limit = 8) {
       failures.current = ok ? 0 : failures.current + 1;
       if (ok) setDown(false);
       else if (failures.current >= limit) setDown(true);
-      return restAfterFailures(failures.current - limit);
+      return pauseAfterFailures(failures.current - limit);
     },
     [limit],
   );

@@ -1,6 +1,6 @@
 import {type RefObject, useCallback, useEffect, useEffectEvent, useRef, useState} from 'react';
 import {discardSnapshot, recognizeText, visionAvailable} from '../../core/camera/visionBridge';
-import {restAfterFailures} from '../../platform/backoff';
+import {pauseAfterFailures} from '../../platform/backoff';
 import type {CameraHandle} from '../../platform/camera';
 import {type MrzRead, readMrz} from './readMrz';
 
@@ -51,7 +51,7 @@ export function useMrzProbe({cameraRef, active, onRead, intervalMs = 650}: MrzPr
         if (stopped) return;
         const recognised = await recognizeText(path, 1600, 'codeLines');
         failures = recognised ? 0 : failures + 1;
-        restsUntil = Date.now() + restAfterFailures(failures);
+        restsUntil = Date.now() + pauseAfterFailures(failures);
         if (stopped || !recognised) return;
         const read = readMrz(recognised.lines);
         if (read?.success) {

@@ -1,6 +1,6 @@
 import {type RefObject, useEffect, useEffectEvent, useRef, useState} from 'react';
 import {detectFaces, discardSnapshot} from '../../core/camera/visionBridge';
-import {restAfterFailures} from '../../platform/backoff';
+import {pauseAfterFailures} from '../../platform/backoff';
 import type {CameraHandle} from '../../platform/camera';
 import {SteadyFraming, type SteadyResult} from './framing';
 
@@ -57,7 +57,7 @@ export function useFraming({cameraRef, active, onReady}: FramingOptions) {
       // A snapshot that fails changes nothing: the next one comes soon.
       await checkFrame().catch(() => {});
       const untilNext = FRAME_EVERY_MS - (Date.now() - startedAt);
-      if (!isOver) next = setTimeout(checkFrames, Math.max(untilNext, restAfterFailures(failures)));
+      if (!isOver) next = setTimeout(checkFrames, Math.max(untilNext, pauseAfterFailures(failures)));
     };
     next = setTimeout(checkFrames, FIRST_FRAME_MS);
     return () => {

@@ -13,7 +13,7 @@ import {
   updateInSession,
   useKYCStore,
 } from '../../identity';
-import {restAfterFailures} from '../../platform/backoff';
+import {pauseAfterFailures} from '../../platform/backoff';
 import type {CameraHandle} from '../../platform/camera';
 import {deleteFile} from '../../platform/Files';
 import {askForMicrophone} from '../askForMicrophone';
@@ -199,7 +199,7 @@ export class ServerCheck {
         if (seen && this.isRoundAfter(seen, target, attempt)) return this.turnToWords(attempt);
       }
       const rest = FRAME_INTERVAL_MS - ((nowMs() - startedAt) % FRAME_INTERVAL_MS);
-      await this.pause(Math.max(rest, restAfterFailures(lost)));
+      await this.pause(Math.max(rest, pauseAfterFailures(lost)));
     }
   }
 

@@ -1,5 +1,5 @@
 import {type RefObject, useEffect, useEffectEvent} from 'react';
-import {restAfterFailures} from '../backoff';
+import {pauseAfterFailures} from '../backoff';
 import {callsTo} from '../workerCalls';
 import type {QrTasks} from './qrCodes.worker';
 
@@ -34,7 +34,7 @@ export function useQrCodes(
           () => 0,
           () => failures + 1,
         );
-        await new Promise(resolve => setTimeout(resolve, MS_BETWEEN_LOOKS + restAfterFailures(failures)));
+        await new Promise(resolve => setTimeout(resolve, MS_BETWEEN_LOOKS + pauseAfterFailures(failures)));
       }
     })();
     return () => {
