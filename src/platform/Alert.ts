@@ -43,7 +43,7 @@ export const Alert = {
 };
 
 /** Withdraws the questions of a page that has closed or that another page covers. */
-export const pageHasGone = (page: PageMemory) => withdraw(message => message.page === page);
+export const withdrawQuestions = (page: PageMemory) => withdraw(message => message.page === page);
 
 function withdraw(matches: (message: Message) => boolean) {
   waiting = waiting.filter(message => !matches(message));

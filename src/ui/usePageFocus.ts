@@ -1,6 +1,6 @@
 import {useContext, useLayoutEffect, useRef} from 'react';
 import type {View} from 'react-native';
-import {pageHasGone} from '../platform/Alert';
+import {withdrawQuestions} from '../platform/Alert';
 import {elementOf} from '../platform/elementOf';
 import {InFrontContext} from '../platform/focus/InFrontContext';
 import {followPage, type PageMemory} from '../platform/focus/pageFocus';
@@ -18,7 +18,7 @@ export function usePageFocus(page = '') {
     if (isInFront) return followPage(elementOf(frame.current), page, memory.current);
   }, [isInFront, page]);
   useLayoutEffect(() => {
-    if (isInFront) return () => pageHasGone(memory.current);
+    if (isInFront) return () => withdrawQuestions(memory.current);
   }, [isInFront]);
   return frame;
 }
