@@ -42,7 +42,7 @@ export function useScrollingPage(piece: RefObject<View | null>) {
  * Makes the element's `scrollTo` accept the browser's options, which some packages use. react-native-web replaces that
  * method with its own, which doesn't know them.
  */
-export function understandBrowserScroll(scroller: HTMLElement) {
+export function acceptBrowserScrollOptions(scroller: HTMLElement) {
   const own = scroller.scrollTo.bind(scroller) as (options: ScrollToOptions) => void;
   const browsers = Element.prototype.scrollTo.bind(scroller) as typeof own;
   const both = (options: ScrollToOptions) => ('top' in options ? browsers : own)(options);

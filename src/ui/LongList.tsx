@@ -2,9 +2,9 @@ import {memo, type ReactNode, type Ref, useImperativeHandle, useLayoutEffect, us
 import {View} from 'react-native';
 import {Virtualizer, type VirtualizerHandle} from 'virtua';
 import {
+  acceptBrowserScrollOptions,
   isAtEnd,
   type ScrollingPage,
-  understandBrowserScroll,
   useScrollingPage,
   watchInView,
   watchScrolling,
@@ -73,7 +73,7 @@ function Rows<Row>({
   };
   useImperativeHandle(ref, () => ({scrollToEnd, scrollToRow}));
 
-  useLayoutEffect(() => understandBrowserScroll(page.scroller), [page.scroller]);
+  useLayoutEffect(() => acceptBrowserScrollOptions(page.scroller), [page.scroller]);
   const follow = () => {
     if (isFollowing.current) scrollToEnd();
   };
