@@ -3,7 +3,7 @@ import type {View} from 'react-native';
 import {withdrawQuestions} from '../platform/Alert';
 import {elementOf} from '../platform/elementOf';
 import {InFrontContext} from '../platform/focus/InFrontContext';
-import {followPage, type PageMemory} from '../platform/focus/pageFocus';
+import {managePageFocus, type PageMemory} from '../platform/focus/pageFocus';
 
 /**
  * Gives a new page's heading the focus, so that a screen reader reads it. Returns the ref for the frame of the page.
@@ -15,7 +15,7 @@ export function usePageFocus(page = '') {
   const memory = useRef<PageMemory>({});
   // Must run before ordinary effects: a PIN pad takes the focus in one, and would lose it to the heading.
   useLayoutEffect(() => {
-    if (isInFront) return followPage(elementOf(frame.current), page, memory.current);
+    if (isInFront) return managePageFocus(elementOf(frame.current), page, memory.current);
   }, [isInFront, page]);
   useLayoutEffect(() => {
     if (isInFront) return () => withdrawQuestions(memory.current);

@@ -32,7 +32,7 @@ export const pageInFront = () => inFront.at(-1)?.memory ?? null;
  * readers read it aloud. After a step back, the focus returns to what was pressed last. The browser tab gets the
  * heading's name.
  */
-export function followPage(frame: HTMLElement, page: string, memory: PageMemory) {
+export function managePageFocus(frame: HTMLElement, page: string, memory: PageMemory) {
   const isReturn = memory.announced === page;
   const loadedBy = performance.now() + LOADED_WITHIN_MS;
   const own = {frame, memory};
