@@ -9,7 +9,7 @@ export interface SensorCheck {
 /** Tells whether the phone can ask for a fingerprint. */
 export const FingerprintSensor = {
   async check(): Promise<SensorCheck> {
-    if (await ScreenLock.isThere()) return {available: true};
+    if (await ScreenLock.isAvailable()) return {available: true};
     // On Android the browser can ask for any screen lock. If it can't, none is set up.
     const isPhone = /Android/.test(navigator.userAgent);
     return {

@@ -22,7 +22,7 @@ export const hasNamedAddress = (hostname: string) => !/^[\d.]+$|:/.test(hostname
  */
 export const ScreenLock = {
   /** Whether this phone has a lock that the browser can ask for. */
-  async isThere(): Promise<boolean> {
+  async isAvailable(): Promise<boolean> {
     try {
       return (
         hasNamedAddress(location.hostname) &&

@@ -20,7 +20,7 @@ async function openSetup(hasSensor = true) {
   server.world.settings.wantsSignatures = false;
   const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
   useKYCStore.getState().setSessionId(id);
-  vi.spyOn(ScreenLock, 'isThere').mockResolvedValue(hasSensor);
+  vi.spyOn(ScreenLock, 'isAvailable').mockResolvedValue(hasSensor);
   const touch = vi.spyOn(ScreenLock, 'confirm').mockResolvedValue(true);
   const open = () => renderHook(() => useFingerprintSetup()).result;
   const setup = open();

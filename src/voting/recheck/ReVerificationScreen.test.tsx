@@ -16,7 +16,7 @@ beforeEach(async () => {
   const picture = head.draw().toDataURL('image/jpeg');
   head.close();
   bringBack = replaceCamera(() => cameraBefore(picture));
-  vi.spyOn(ScreenLock, 'isThere').mockResolvedValue(true);
+  vi.spyOn(ScreenLock, 'isAvailable').mockResolvedValue(true);
 });
 afterEach(() => bringBack());
 

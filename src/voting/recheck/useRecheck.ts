@@ -127,7 +127,7 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     set('lock', 'checking');
     setError('');
     try {
-      const hasLock = await ScreenLock.isThere();
+      const hasLock = await ScreenLock.isAvailable();
       if (thisRun !== run.current) return;
       const isConfirmed = hasLock ? await ScreenLock.confirm() : null;
       if (thisRun !== run.current) return;
