@@ -4,7 +4,7 @@ import {type ComponentType, useEffect} from 'react';
 import {givingInApp} from '../core/build/distribution';
 import {onPushOpen} from '../core/push/pushInbox';
 import {featureParts} from '../core/shell/featureParts';
-import {OutOfReach} from '../platform/focus/OutOfReach';
+import {InertWhenCovered} from '../platform/focus/InertWhenCovered';
 import {TabBarContext} from '../ui';
 import {AppTabBar} from './AppTabBar';
 import type {TabRoutes} from './routes';
@@ -44,9 +44,9 @@ function tabStack(tab: keyof typeof tabs) {
   return function TabStack() {
     const isFocused = useIsFocused();
     return (
-      <OutOfReach covered={!isFocused}>
+      <InertWhenCovered covered={!isFocused}>
         <Stack />
-      </OutOfReach>
+      </InertWhenCovered>
     );
   };
 }

@@ -13,7 +13,7 @@ const WHOLE: CSSProperties = {
  * Makes its content inert while something else covers it: neither keyboard, finger nor screen reader can reach it. A
  * ref or an effect would remove `inert` too late: a page that returns to the front takes the focus back before that.
  */
-export const OutOfReach = ({covered, children}: {covered: boolean; children: ReactNode}) => (
+export const InertWhenCovered = ({covered, children}: {covered: boolean; children: ReactNode}) => (
   <div inert={covered} style={WHOLE}>
     {children}
   </div>
