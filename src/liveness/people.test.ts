@@ -81,7 +81,7 @@ async function run(challenges: Challenge[], options: Run = {}) {
     const shutSince = t - since - REACTION_MS;
     head.eyes(move === 'BLINK' && shutSince % 2000 < SHUT_MS ? 0 : 1);
     meanwhile?.(head, t);
-    const faces = tracker.look(withoutColours(mirrored(head.draw())), SIDE).map(toObs);
+    const faces = tracker.detect(withoutColours(mirrored(head.draw())), SIDE).map(toObs);
     const events = engine.push({t, imageWidth: SIDE, imageHeight: SIDE, faces});
     if (events.some(({type}) => type === 'baselineDone')) engine.setRecordingOrigin(t);
   }

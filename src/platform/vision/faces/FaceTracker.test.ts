@@ -10,7 +10,7 @@ test('the portrait on a card beside the cheek is found as well as the face', asy
   const head = await SpecimenHead.open('amani', 720, 960);
   head.distance(1.6);
   head.card(1);
-  const [member, portrait] = tracker.look(withoutColours(await createImageBitmap(head.draw())));
+  const [member, portrait] = tracker.detect(withoutColours(await createImageBitmap(head.draw())));
   head.close();
   expect(portrait!.width / member!.width).toBeCloseTo(0.18, 1);
 });
@@ -24,8 +24,8 @@ test('the tilt and turn of a head are measured to within three degrees of the pe
     const look = async (yaw: number, pitch: number) => {
       head.turn(yaw, 0);
       head.tilt(pitch, 0);
-      tracker.look(NOTHING); // after such a jump, the search must not begin with the last pose
-      return tracker.look(withoutColours(await createImageBitmap(head.draw())))[0]!;
+      tracker.detect(NOTHING); // after such a jump, the search must not begin with the last pose
+      return tracker.detect(withoutColours(await createImageBitmap(head.draw())))[0]!;
     };
     const straight = await look(0, 0);
     for (const pitch of [-22, -15, -8, 8, 15, 22]) {

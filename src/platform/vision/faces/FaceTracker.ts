@@ -62,7 +62,7 @@ export class FaceTracker {
   }
 
   /** Finds the faces in a picture, as closely as if its longer side had `maxDim` pixels at most. */
-  look(picture: GreyPicture, maxDim = Infinity): DetectedFace[] {
+  detect(picture: GreyPicture, maxDim = Infinity): DetectedFace[] {
     const {width, height} = this.picture;
     // Known places mean nothing in a picture of another size.
     if (picture.width !== width || picture.height !== height) this.tracks = [];

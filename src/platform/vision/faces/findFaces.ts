@@ -16,7 +16,7 @@ const loadTracker = loadedOnce(() => FaceTracker.load());
 
 /** Loads the engine and lets it look at an empty picture, which makes the first real look as fast as the others. */
 export async function prepareFaces(): Promise<void> {
-  (await loadTracker()).look({light: new Uint8Array(480 * 480), stride: 480, width: 480, height: 480});
+  (await loadTracker()).detect({light: new Uint8Array(480 * 480), stride: 480, width: 480, height: 480});
 }
 
 /** Finds the faces in a photo. Their places are given as if the photo were no larger than `maxDim`. */
@@ -28,7 +28,7 @@ export async function findFaces(photo: Blob | Snapshot, maxDim: number): Promise
   const tracker = await loadTracker();
   const lookedAt = performance.now();
   const scale = Math.min(1, maxDim / Math.max(picture.width, picture.height));
-  const seen = tracker.look(picture, maxDim);
+  const seen = tracker.detect(picture, maxDim);
   closeGrey(picture);
   const faces = seen.map(face => ({
     ...face,
