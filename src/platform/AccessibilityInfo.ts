@@ -1,7 +1,7 @@
 import {AccessibilityInfo as WebAccessibilityInfo} from 'react-native-web';
-import {TAKEN_WITHIN_MS} from './focus/pageFocus';
+import {REFOCUS_DELAY_MS} from './focus/pageFocus';
 
-const READ_WITHIN_MS = 5000;
+const REMOVED_AFTER_MS = 5000;
 
 let region: HTMLElement | null = null;
 
@@ -16,18 +16,18 @@ function liveRegion() {
 
 /** Has the screen reader say a text, even the same one twice in a row. */
 function announceForAccessibility(text: string) {
-  const words = document.createElement('p');
-  liveRegion().append(words);
+  const paragraph = document.createElement('p');
+  liveRegion().append(paragraph);
   const say = () => {
-    words.textContent = text;
+    paragraph.textContent = text;
   };
   // Screen readers announce only changes in a live region that they already know, hence the delay.
   setTimeout(() => {
     // When the focused element has gone, a heading soon takes the focus. Reading that heading would cut off this text.
-    if (document.activeElement === document.body) setTimeout(say, TAKEN_WITHIN_MS + 50);
+    if (document.activeElement === document.body) setTimeout(say, REFOCUS_DELAY_MS + 50);
     else say();
   }, 50);
-  setTimeout(() => words.remove(), READ_WITHIN_MS);
+  setTimeout(() => paragraph.remove(), REMOVED_AFTER_MS);
 }
 
 /** Removes all announcements. They'd stay readable for some seconds, even for whoever uses the device next. */

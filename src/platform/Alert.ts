@@ -17,7 +17,7 @@ interface Message {
 
 const OKAY = {en: 'OK', sw: 'Sawa'};
 
-let waiting: Message[] = [];
+let queue: Message[] = [];
 let isShowing = false;
 let shown: {message: Message; end: () => void} | null = null;
 
@@ -36,7 +36,7 @@ export const Alert = {
       options: options ?? {},
       page: buttons && buttons.length > 1 && !options?.onDismiss ? pageInFront() : null,
     };
-    waiting.push(message);
+    queue.push(message);
     if (!isShowing) void showAll();
     return () => withdraw(other => other === message);
   },
@@ -46,7 +46,7 @@ export const Alert = {
 export const withdrawQuestions = (page: PageMemory) => withdraw(message => message.page === page);
 
 function withdraw(matches: (message: Message) => boolean) {
-  waiting = waiting.filter(message => !matches(message));
+  queue = queue.filter(message => !matches(message));
   if (!shown || !matches(shown.message)) return;
   shown.end();
   // A tap that was meant for an answer would otherwise press the page below.
@@ -57,7 +57,7 @@ function withdraw(matches: (message: Message) => boolean) {
 
 async function showAll() {
   isShowing = true;
-  for (let next = waiting.shift(); next; next = waiting.shift()) {
+  for (let next = queue.shift(); next; next = queue.shift()) {
     const answer = await show(next);
     try {
       answer?.();
@@ -70,7 +70,7 @@ async function showAll() {
 }
 
 /** Keeps Escape from a modal below, which would close too. */
-function keepEscape(event: KeyboardEvent) {
+function stopEscape(event: KeyboardEvent) {
   if (event.key === 'Escape') event.stopPropagation();
 }
 
@@ -98,7 +98,7 @@ function show(message: Message) {
       if (!dialog.isConnected) return;
       shown = null;
       back.remove();
-      window.removeEventListener('keydown', keepEscape, true);
+      window.removeEventListener('keydown', stopEscape, true);
       dialog.onclose = null;
       // Only closing, not removing, gives the focus back to where it was.
       dialog.close();
@@ -133,7 +133,7 @@ function show(message: Message) {
     dialog.onclick = event => {
       if (event.target === dialog && options.cancelable) dismiss();
     };
-    window.addEventListener('keydown', keepEscape, true);
+    window.addEventListener('keydown', stopEscape, true);
 
     document.body.append(dialog);
     dialog.showModal();

@@ -22,18 +22,18 @@ function addGuards() {
 
 /** Removes the guard entries, so that the next back step leaves the app. */
 function removeGuards() {
-  const standing = guards;
+  const remaining = guards;
   guards = 0;
-  if (standing) history.go(-standing);
+  if (remaining) history.go(-remaining);
 }
 
 function onPopState({state}: PopStateEvent) {
-  const taken = guards - guardsAt(state);
+  const passed = guards - guardsAt(state);
   guards = guardsAt(state);
-  if (taken <= 0) return;
+  if (passed <= 0) return;
   if (![...listeners].reverse().some(listener => listener())) return removeGuards();
   // Firefox passes all entries since the last touch at once, so the guards are needed again.
-  if (taken > 1) addGuards();
+  if (passed > 1) addGuards();
 }
 
 function watch() {

@@ -10,14 +10,14 @@ type HintingNavigator = Navigator & {
 
 const UNKNOWN = 'unknown';
 
-let asked: Promise<Hints> | null = null;
+let request: Promise<Hints> | null = null;
 
 /** Returns what the browser tells about the phone. Without hints, its user agent still names Android's version. */
 function hints(): Promise<Hints> {
-  asked ??=
+  request ??=
     (navigator as HintingNavigator).userAgentData?.getHighEntropyValues(['platformVersion', 'model']) ??
     Promise.resolve({platformVersion: /Android ([\d.]+)/.exec(navigator.userAgent)?.[1]});
-  return asked;
+  return request;
 }
 
 /** Facts about the phone and the installed app; "unknown" where the browser doesn't tell them. */

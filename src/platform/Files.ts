@@ -9,7 +9,7 @@ import {forgetSnapshot, snapshotAt, snapshotFile} from './Snapshots';
  */
 
 /** Holds plain bytes, because private windows and older browsers can't store a Blob. */
-interface KeptFile {
+interface FileData {
   content: ArrayBuffer;
   type: string;
 }
@@ -18,12 +18,12 @@ interface KeptFile {
 const CACHE = 'cache';
 
 /** Files that are only in memory, by path: those in `CACHE`, and those that the phone has no room for. */
-const inMemory = new Map<string, KeptFile>();
+const inMemory = new Map<string, FileData>();
 
 /** The stored files, by path. */
 const files = openStore('quillmere-files', 'files');
 
-const within = (folder: string) => IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`);
+const pathsIn = (folder: string) => IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`);
 
 const addressOf = (path: string) => `file:///${path.split('/').map(encodeURIComponent).join('/')}`;
 
@@ -32,7 +32,7 @@ function pathOf(address: string) {
   return address.slice('file:///'.length).split('/').map(decodeURIComponent).join('/');
 }
 
-const asKept = async (content: Blob | string): Promise<KeptFile> => {
+const toFileData = async (content: Blob | string): Promise<FileData> => {
   const blob = new Blob([content], {type: content instanceof Blob ? content.type : 'text/plain'});
   return {content: await blob.arrayBuffer(), type: blob.type};
 };
@@ -42,11 +42,11 @@ const asKept = async (content: Blob | string): Promise<KeptFile> => {
  * phone has no room for lasts only as long as the app runs; `isOnPhone` tells.
  */
 export async function writeFile(path: string, content: Blob | string): Promise<string> {
-  const file = await asKept(content);
+  const file = await toFileData(content);
   inMemory.set(path, file);
-  await files('readwrite', async kept => {
-    kept.put(file, path);
-    await promisifyRequest(kept.transaction);
+  await files('readwrite', async store => {
+    store.put(file, path);
+    await promisifyRequest(store.transaction);
     // This may run long after `openStore` has given up, when a newer file has the same path.
     if (inMemory.get(path) === file) inMemory.delete(path);
   }).catch(() => {});
@@ -56,20 +56,20 @@ export async function writeFile(path: string, content: Blob | string): Promise<s
 /** Keeps a file in memory and returns its address. `ending` is the file name's, such as "jpg". */
 export async function writeCacheFile(content: Blob, ending: string): Promise<string> {
   const path = `${CACHE}/${crypto.randomUUID()}.${ending}`;
-  inMemory.set(path, await asKept(content));
+  inMemory.set(path, await toFileData(content));
   return addressOf(path);
 }
 
-const TAKEN_OVER_WITHIN_MS = 10_000;
+const COPIED_WITHIN_MS = 10_000;
 
 /**
  * Deletes the files that are now in `CACHE`, but only after a while: a report that is being saved may still copy them.
  */
 export function clearCache(): void {
-  const left = [...inMemory.keys()].filter(path => path.startsWith(`${CACHE}/`));
+  const cached = [...inMemory.keys()].filter(path => path.startsWith(`${CACHE}/`));
   setTimeout(() => {
-    for (const path of left) inMemory.delete(path);
-  }, TAKEN_OVER_WITHIN_MS);
+    for (const path of cached) inMemory.delete(path);
+  }, COPIED_WITHIN_MS);
 }
 
 /** True when a file is stored on the phone and outlives the app. */
@@ -82,8 +82,8 @@ export async function readFile(address: string): Promise<File> {
   const snapshot = await snapshotFile(address);
   if (snapshot) return snapshot;
   const path = pathOf(address);
-  const kept = inMemory.get(path) ?? (await get<KeptFile>(path, files));
-  if (kept) return new File([kept.content], path.split('/').at(-1)!, {type: kept.type});
+  const file = inMemory.get(path) ?? (await get<FileData>(path, files));
+  if (file) return new File([file.content], path.split('/').at(-1)!, {type: file.type});
   const older = await olderFile(path);
   if (older) return older;
   throw new DOMException('There is no such file.', 'NotFoundError');
@@ -97,7 +97,7 @@ export async function fileExists(address: string): Promise<boolean> {
   if (snapshotAt(address)) return true;
   const path = pathOf(address);
   if (inMemory.has(path)) return true;
-  const key = await files('readonly', kept => promisifyRequest(kept.getKey(path)));
+  const key = await files('readonly', store => promisifyRequest(store.getKey(path)));
   return key !== undefined || (await olderFile(path)) !== null;
 }
 
@@ -111,26 +111,26 @@ export async function deleteFolder(path: string): Promise<void> {
 }
 
 async function remove(path: string) {
-  for (const held of inMemory.keys()) {
-    if (held === path || held.startsWith(`${path}/`)) inMemory.delete(held);
+  for (const other of inMemory.keys()) {
+    if (other === path || other.startsWith(`${path}/`)) inMemory.delete(other);
   }
   // Files in `CACHE` were never stored, so the slow question to the phone's storage isn't needed.
   if (!path.startsWith(`${CACHE}/`)) await removeStored(path);
 }
 
 async function removeStored(path: string) {
-  await files('readwrite', kept => {
-    kept.delete(path);
-    kept.delete(within(path));
-    return promisifyRequest(kept.transaction);
+  await files('readwrite', store => {
+    store.delete(path);
+    store.delete(pathsIn(path));
+    return promisifyRequest(store.transaction);
   });
   await removeOlder(path);
 }
 
 /** The names of what is in a folder; none if there is no such folder. */
 export async function listFolder(path: string): Promise<string[]> {
-  const stored = await files('readonly', kept => promisifyRequest(kept.getAllKeys(within(path))));
-  const paths = [...stored, ...[...inMemory.keys()].filter(held => held.startsWith(`${path}/`))];
+  const stored = await files('readonly', store => promisifyRequest(store.getAllKeys(pathsIn(path))));
+  const paths = [...stored, ...[...inMemory.keys()].filter(known => known.startsWith(`${path}/`))];
   const depth = path.split('/').length;
   const names = paths.map(found => String(found).split('/')[depth]!);
   return [...new Set([...names, ...(await olderNames(path))])];

@@ -9,9 +9,9 @@ export function FlushBeforePress() {
   const [, redraw] = useReducer((times: number) => times + 1, 0);
   useEffect(() => {
     // Any synchronous render makes React run the pending effects of the last one.
-    const finish = () => flushSync(redraw);
-    window.addEventListener('click', finish, true);
-    return () => window.removeEventListener('click', finish, true);
+    const flush = () => flushSync(redraw);
+    window.addEventListener('click', flush, true);
+    return () => window.removeEventListener('click', flush, true);
   }, []);
   return null;
 }

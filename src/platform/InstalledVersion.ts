@@ -42,32 +42,32 @@ interface Update {
 export async function updateNow({tell, mayStart}: Update): Promise<NoUpdate> {
   const registration = await installed();
   if (!registration) return updateWithoutCopy(mayStart);
-  const loading = new BroadcastChannel(UPDATE_PROGRESS);
-  loading.onmessage = ({data}) => tell(data);
+  const progress = new BroadcastChannel(UPDATE_PROGRESS);
+  progress.onmessage = ({data}) => tell(data);
   try {
     // Without a connection, a newer version that is already waiting will do.
-    const asked = await registration.update().then(
+    const hasChecked = await registration.update().then(
       () => true,
       () => false,
     );
-    const coming = registration.installing;
+    const installing = registration.installing;
     // Normally the older version stays, so that a full phone still starts offline. Here the member wants the newer one.
-    coming?.postMessage({type: 'MAKE_ROOM'});
-    if (coming) await settled(coming);
+    installing?.postMessage({type: 'MAKE_ROOM'});
+    if (installing) await installationEnd(installing);
     if (!registration.waiting) {
-      if (asked && !coming) return 'none';
+      if (hasChecked && !installing) return 'none';
       // On a full phone the older copy may be gone by now, without room for the newer one.
       return (await updateWithoutCopy(mayStart)) === 'waits' ? 'waits' : 'failed';
     }
   } finally {
-    loading.close();
+    progress.close();
   }
   if (!mayStart()) return 'waits';
   await startNewestVersion();
   return 'failed';
 }
 
-const settled = (version: ServiceWorker) =>
+const installationEnd = (version: ServiceWorker) =>
   new Promise<void>(resolve => {
     const checkState = () => {
       if (version.state !== 'installing') resolve();

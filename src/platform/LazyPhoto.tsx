@@ -15,16 +15,16 @@ export function LazyPhoto({url, width, height, style}: LazyPhotoProps) {
   useEffect(() => {
     const {current: image} = photo;
     // Browsers never retry a photo that failed to load.
-    const askAgain = () => {
+    const retry = () => {
       if (image?.complete && !image.naturalWidth) image.src = url;
     };
-    const stopListening = onBackOnline(askAgain);
+    const stopListening = onBackOnline(retry);
     // `kit.css` lets a tap on the photo go to the button around it.
     const button = image?.parentElement;
-    button?.addEventListener('click', askAgain);
+    button?.addEventListener('click', retry);
     return () => {
       stopListening();
-      button?.removeEventListener('click', askAgain);
+      button?.removeEventListener('click', retry);
     };
   }, [url]);
   return (

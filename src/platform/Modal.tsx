@@ -35,18 +35,18 @@ export function Modal({children, onRequestClose, ...modal}: ComponentProps<typeo
  * Makes the page behind an open modal inert. A closed modal's content stays mounted while it fades out; this doesn't.
  */
 function Layer({isInFront}: {isInFront: boolean}) {
-  const mark = useRef<HTMLSpanElement>(null);
+  const marker = useRef<HTMLSpanElement>(null);
   useLayoutEffect(() => {
-    const {parentElement: content} = mark.current!;
-    const place = content!.closest<HTMLElement>('body > *')!;
+    const {parentElement: content} = marker.current!;
+    const root = content!.closest<HTMLElement>('body > *')!;
     // The member comes back by a tap on a tab. A double tap would also press what the modal shows in that place.
-    if (place.style.visibility) letPressesThrough(place);
+    if (root.style.visibility) letPressesThrough(root);
     // Not reset on unmount: a modal that closes while it's hidden must stay hidden as it fades out.
-    place.style.visibility = isInFront ? '' : 'hidden';
+    root.style.visibility = isInFront ? '' : 'hidden';
     if (!isInFront) return;
     const removeLayer = makeBackgroundInert(content!);
     focusHeading(content!);
     return removeLayer;
   }, [isInFront]);
-  return <span ref={mark} hidden />;
+  return <span ref={marker} hidden />;
 }

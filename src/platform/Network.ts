@@ -1,8 +1,8 @@
 /** Calls the listener each time the phone is back online. Returns a function that stops this. */
 export function onBackOnline(listener: () => void): () => void {
-  const heard = () => listener();
-  window.addEventListener('online', heard);
-  return () => window.removeEventListener('online', heard);
+  const onOnline = () => listener();
+  window.addEventListener('online', onOnline);
+  return () => window.removeEventListener('online', onOnline);
 }
 
 /** What Chrome tells about the connection. Other browsers tell nothing. */

@@ -6,13 +6,13 @@ export const Nfc = {
   isSupported: async (): Promise<boolean> => false,
   start: async (): Promise<void> => {},
   isEnabled: async (): Promise<boolean> => false,
-  openSettings: (): Promise<void> => outOfReach(),
+  openSettings: (): Promise<void> => unsupported(),
   /** Shows the prompt and waits until a card is held to the phone. */
-  requestCard: (_prompt: string): Promise<void> => outOfReach(),
+  requestCard: (_prompt: string): Promise<void> => unsupported(),
   /** Sends bytes to the card and returns its answer. */
-  transceive: (_bytes: number[]): Promise<number[]> => outOfReach(),
+  transceive: (_bytes: number[]): Promise<number[]> => unsupported(),
   /** Stops waiting for a card, or disconnects from it. */
   release: async (): Promise<void> => {},
 };
 
-const outOfReach = () => Promise.reject(new Error('Chips are out of a browser’s reach.'));
+const unsupported = () => Promise.reject(new Error('Chips are out of a browser’s reach.'));

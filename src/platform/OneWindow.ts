@@ -10,7 +10,7 @@ const ASLEEP_MS = 300_000;
 
 let isHeld = false;
 let isLost = false;
-let tellLost = () => {};
+let onLost = () => {};
 
 /**
  * Returns whether this window got the lock, which it then keeps until it closes or another window takes over. There is
@@ -28,7 +28,7 @@ function requestLock(options: LockOptions) {
         resolve(false);
         if (isHeld) {
           isLost = true;
-          tellLost();
+          onLost();
         }
         isHeld = false;
       });
@@ -57,10 +57,10 @@ const givesNoLocks = () => navigator.locks.request(`${WINDOW_LOCK}.free`, lock =
  */
 async function freeOtherLocks() {
   const {held = []} = await navigator.locks.query();
-  const own = held.find(({name}) => name === WINDOW_LOCK)?.clientId;
+  const ownId = held.find(({name}) => name === WINDOW_LOCK)?.clientId;
   if (!isHeld) return;
   for (const {name, clientId} of held) {
-    if (clientId !== own) void navigator.locks.request(name!, {steal: true}, () => {});
+    if (clientId !== ownId) void navigator.locks.request(name!, {steal: true}, () => {});
   }
 }
 
@@ -72,7 +72,7 @@ export async function tellWorkerIdle() {
 
 /** Calls `tell` when another window takes over, or at once if one already has. */
 export function onWindowTakenOver(tell: () => void) {
-  tellLost = tell;
+  onLost = tell;
   if (isLost) tell();
   window.addEventListener('pageshow', ({persisted}) => persisted && navigator.locks && reloadWithoutLock());
 }
@@ -101,9 +101,9 @@ export function takeOver() {
 }
 
 function wasTakingOver() {
-  const asked = sessionStorage.getItem(WINDOW_LOCK) !== null;
+  const isTakingOver = sessionStorage.getItem(WINDOW_LOCK) !== null;
   sessionStorage.removeItem(WINDOW_LOCK);
-  return asked;
+  return isTakingOver;
 }
 
 /** Reloads the app in this window. */

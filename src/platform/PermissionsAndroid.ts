@@ -59,13 +59,13 @@ const browserPermissions: Record<string, BrowserPermission | undefined> = {
 const NOT_REFUSED = ['NotFoundError', 'NotReadableError', 'AbortError'];
 
 /** What the member has allowed since the app started. Some browsers always say "prompt", or don't tell at all. */
-const allowedHere = new Set<BrowserPermission>();
+const allowedSinceStart = new Set<BrowserPermission>();
 
 async function stateOf(permission: BrowserPermission): Promise<PermissionState> {
   const {state} = await query(permission.name).catch(() => ({state: 'prompt' as const}));
   // iPhones say "prompt" for notifications at each start, even if they are allowed.
   const isAllowed =
-    allowedHere.has(permission) ||
+    allowedSinceStart.has(permission) ||
     (permission.name === 'notifications' && globalThis.Notification?.permission === 'granted');
   return state === 'prompt' && isAllowed ? 'granted' : state;
 }
@@ -81,7 +81,7 @@ async function request(permission: string): Promise<Answer> {
   if (!known || (await check(permission))) return known ? 'granted' : 'denied';
   try {
     await known.ask();
-    allowedHere.add(known);
+    allowedSinceStart.add(known);
     return 'granted';
   } catch (error) {
     // A device that is missing or in use wasn't refused. Opening it will show what is wrong.

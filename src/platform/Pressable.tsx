@@ -3,7 +3,7 @@ import type {PressableAndroidRippleConfig, PressableProps} from 'react-native';
 import {View, Pressable as WebPressable} from 'react-native-web';
 import {guardFromDoubleTap, SHORT_GUARD_MS} from './doubleTapGuard';
 
-const SPREAD_MS = 250;
+const RIPPLE_MS = 250;
 /** Without this delay, a finger that scrolls a list would light up the row that it touches first. */
 const WAIT_FOR_SCROLL_MS = 60;
 /** Browsers send the click at most this long after the finger is lifted. */
@@ -39,7 +39,7 @@ export function Pressable({
     ) : (
       children
     );
-  const wave = ripple && !disabled ? ripple : undefined;
+  const activeRipple = ripple && !disabled ? ripple : undefined;
   const {onPress, onLongPress} = pressable;
   return (
     <WebPressable
@@ -66,7 +66,7 @@ export function Pressable({
           : undefined
       }
       onPointerDown={event => {
-        if (wave) startWave(event as unknown as PointerEvent<HTMLElement>, wave);
+        if (activeRipple) startRipple(event as unknown as PointerEvent<HTMLElement>, activeRipple);
         pressable.onPointerDown?.(event);
       }}
     >
@@ -93,7 +93,7 @@ function blockReleaseClick() {
   }
 }
 
-function startWave(
+function startRipple(
   {currentTarget: surface, clientX, clientY}: PointerEvent<HTMLElement>,
   {color, borderless, radius}: PressableAndroidRippleConfig,
 ) {
@@ -105,13 +105,13 @@ function startWave(
   const layer = document.createElement('span');
   layer.style.cssText = `position:absolute;inset:0;z-index:-1;pointer-events:none;border-radius:inherit;
     overflow:${borderless ? 'visible' : 'hidden'}`;
-  const wave = layer.appendChild(document.createElement('span'));
-  wave.style.cssText = `position:absolute;left:${x - reach}px;top:${y - reach}px;
+  const circle = layer.appendChild(document.createElement('span'));
+  circle.style.cssText = `position:absolute;left:${x - reach}px;top:${y - reach}px;
     width:${2 * reach}px;height:${2 * reach}px;border-radius:50%;background:${String(color)}`;
   surface.append(layer);
-  const spread = wave.animate(
+  const spread = circle.animate(
     {transform: ['scale(0.1)', 'scale(1)'], opacity: [0, 1, 1]},
-    {duration: SPREAD_MS, delay: WAIT_FOR_SCROLL_MS, fill: 'both', easing: 'ease-out'},
+    {duration: RIPPLE_MS, delay: WAIT_FOR_SCROLL_MS, fill: 'both', easing: 'ease-out'},
   );
 
   const lifted = new AbortController();
@@ -119,7 +119,7 @@ function startWave(
     lifted.abort();
     if (type === 'pointerup') {
       await spread.finished;
-      await wave.animate({opacity: [1, 0]}, 200).finished;
+      await circle.animate({opacity: [1, 0]}, 200).finished;
     }
     layer.remove();
   };

@@ -4,18 +4,18 @@ import './RefreshControl.css';
 import {pageLanguage} from './pageLanguage';
 
 /** How far the finger must pull, and what share of that the sign moves. */
-const FAR_ENOUGH = 120;
-const FOLLOWS = 0.5;
+const PULL_DISTANCE = 120;
+const BUTTON_SHARE = 0.5;
 const OFFERED_MS = 3000;
 
-const words = {en: 'Refresh', sw: 'Onyesha upya'};
+const LABELS = {en: 'Refresh', sw: 'Onyesha upya'};
 
 /**
  * Refreshes a list that is pulled down from its top. With a mouse, scrolling up at the top shows a button for that;
  * keyboard and screen reader find the same button at the beginning of the list.
  */
-export function RefreshControl({refreshing, onRefresh, enabled = true, ...look}: RefreshControlProps) {
-  const {progressViewOffset = 0, accessibilityLabel} = look;
+export function RefreshControl({refreshing, onRefresh, enabled = true, ...rest}: RefreshControlProps) {
+  const {progressViewOffset = 0, accessibilityLabel} = rest;
   const button = useRef<HTMLButtonElement>(null);
   const refresh = useEffectEvent(() => {
     if (enabled && !refreshing) onRefresh?.();
@@ -31,7 +31,7 @@ export function RefreshControl({refreshing, onRefresh, enabled = true, ...look}:
       <button
         ref={button}
         type="button"
-        aria-label={accessibilityLabel ?? words[pageLanguage()]}
+        aria-label={accessibilityLabel ?? LABELS[pageLanguage()]}
         aria-busy={refreshing}
         disabled={!enabled}
         onClick={() => refresh()}
@@ -45,15 +45,15 @@ export function RefreshControl({refreshing, onRefresh, enabled = true, ...look}:
 }
 
 /** Watches touches and the mouse wheel on a list. Returns a function that stops this. */
-function watchPull(sign: HTMLElement, list: HTMLElement, refresh: () => void) {
+function watchPull(button: HTMLElement, list: HTMLElement, refresh: () => void) {
   let start: Touch | null = null;
   let pulled = 0;
-  let offer: ReturnType<typeof setTimeout>;
+  let hideTimer: ReturnType<typeof setTimeout>;
 
   const draw = () => {
-    const distance = Math.min(pulled, FAR_ENOUGH * 1.2) * FOLLOWS;
-    sign.style.transform = pulled ? `translateY(${distance + 4}px) rotate(${pulled * 2}deg)` : '';
-    sign.style.opacity = pulled ? String(Math.min(1, pulled / FAR_ENOUGH)) : '';
+    const distance = Math.min(pulled, PULL_DISTANCE * 1.2) * BUTTON_SHARE;
+    button.style.transform = pulled ? `translateY(${distance + 4}px) rotate(${pulled * 2}deg)` : '';
+    button.style.opacity = pulled ? String(Math.min(1, pulled / PULL_DISTANCE)) : '';
   };
   const stop = () => {
     start = null;
@@ -61,7 +61,7 @@ function watchPull(sign: HTMLElement, list: HTMLElement, refresh: () => void) {
     draw();
   };
 
-  const on = {
+  const listeners = {
     touchstart({touches}: TouchEvent) {
       start = touches.length === 1 && list.scrollTop <= 0 ? touches[0]! : null;
     },
@@ -75,22 +75,22 @@ function watchPull(sign: HTMLElement, list: HTMLElement, refresh: () => void) {
       draw();
     },
     touchend() {
-      const isEnough = pulled >= FAR_ENOUGH;
+      const isEnough = pulled >= PULL_DISTANCE;
       stop();
       if (isEnough) refresh();
     },
     touchcancel: stop,
     wheel({deltaY}: WheelEvent) {
       if (deltaY >= 0 || list.scrollTop > 0) return;
-      sign.toggleAttribute('data-offered', true);
-      clearTimeout(offer);
-      offer = setTimeout(() => sign.toggleAttribute('data-offered', false), OFFERED_MS);
+      button.toggleAttribute('data-offered', true);
+      clearTimeout(hideTimer);
+      hideTimer = setTimeout(() => button.toggleAttribute('data-offered', false), OFFERED_MS);
     },
   };
-  const events = Object.entries(on) as [string, EventListener][];
+  const events = Object.entries(listeners) as [string, EventListener][];
   for (const [name, listener] of events) list.addEventListener(name, listener, {passive: true});
   return () => {
-    clearTimeout(offer);
+    clearTimeout(hideTimer);
     for (const [name, listener] of events) list.removeEventListener(name, listener);
   };
 }

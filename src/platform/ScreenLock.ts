@@ -38,9 +38,9 @@ export const ScreenLock = {
    * that there is no lock, or none that it can use.
    */
   async confirm(hasFailed = false): Promise<boolean | null> {
-    const known = await AsyncStorage.getItem(CREDENTIAL).catch(() => null);
+    const keyId = await AsyncStorage.getItem(CREDENTIAL).catch(() => null);
     try {
-      if (known) await askForKey(known);
+      if (keyId) await askForKey(keyId);
       else await AsyncStorage.setItem(CREDENTIAL, await makeKey()).catch(() => {});
       return true;
     } catch (error) {

@@ -4,22 +4,22 @@ import {drawSnapshot, newCanvas, type Snapshot} from './vision/pictures';
  * Snapshots of the camera's preview. The app takes several a second, analyses each and throws it away, so they stay in
  * memory. Each still has a file's address, and becomes a JPEG file when it's read there.
  */
-interface Kept {
+interface KeptSnapshot {
   snapshot: Snapshot;
   /** Of the JPEG, from 0 to 100. */
   quality: number;
 }
 
 /** Each snapshot holds one of the camera's few frames. If none were left, the preview would freeze. */
-const MOST_KEPT = 3;
+const MAX_KEPT = 3;
 
-const kept = new Map<string, Kept>();
+const kept = new Map<string, KeptSnapshot>();
 
 export function keepSnapshot(snapshot: Snapshot, quality: number): string {
   const address = `file:///snapshots/${crypto.randomUUID()}.jpg`;
   kept.set(address, {snapshot, quality});
   const [oldest] = kept.keys();
-  if (kept.size > MOST_KEPT) forgetSnapshot(oldest!);
+  if (kept.size > MAX_KEPT) forgetSnapshot(oldest!);
   return address;
 }
 
@@ -28,9 +28,9 @@ export const snapshotAt = (address: string): Snapshot | undefined => kept.get(ad
 export async function snapshotFile(address: string): Promise<File | null> {
   const found = kept.get(address);
   if (!found) return null;
-  const pen = newCanvas(found.snapshot.width, found.snapshot.height);
-  drawSnapshot(pen, found.snapshot);
-  const jpeg = await pen.canvas.convertToBlob({type: 'image/jpeg', quality: found.quality / 100});
+  const context = newCanvas(found.snapshot.width, found.snapshot.height);
+  drawSnapshot(context, found.snapshot);
+  const jpeg = await context.canvas.convertToBlob({type: 'image/jpeg', quality: found.quality / 100});
   return new File([jpeg], 'snapshot.jpg', {type: jpeg.type});
 }
 

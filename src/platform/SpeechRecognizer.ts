@@ -31,7 +31,7 @@ interface Recognition extends EventTarget {
   start(): void;
   abort(): void;
 }
-interface Heard extends Event {
+interface ResultEvent extends Event {
   results: ArrayLike<ArrayLike<{transcript: string}> & {isFinal: boolean}>;
 }
 
@@ -68,21 +68,21 @@ export const SpeechRecognizer = {
     Object.assign(recognition, {lang: locale, interimResults: true, maxAlternatives: 5});
     const isCurrent = () => running === recognition;
     let hasEnded = false;
-    let levels: ReturnType<typeof setInterval>;
+    let levelTimer: ReturnType<typeof setInterval>;
 
     recognition.addEventListener('audiostart', () => {
       if (!isCurrent()) return;
       listener?.started();
       // Speech recognition reports no levels. What counts is the level of the recording, which some phones silence
       // meanwhile.
-      levels = setInterval(() => {
+      levelTimer = setInterval(() => {
         const level = microphoneLevel();
         if (level !== null) listener?.volumeChanged(level);
       }, MS_BETWEEN_LEVELS);
     });
     recognition.addEventListener('result', event => {
       if (!isCurrent()) return;
-      const results = Array.from((event as Heard).results);
+      const results = Array.from((event as ResultEvent).results);
       const texts = results.flatMap(result => Array.from(result, ({transcript}) => transcript));
       if (!results.at(-1)?.isFinal) return listener?.partialResults(texts);
       hasEnded = true;
@@ -94,7 +94,7 @@ export const SpeechRecognizer = {
       listener?.error(ERRORS[(event as Event & {error: string}).error] ?? CLIENT);
     });
     recognition.addEventListener('end', () => {
-      clearInterval(levels);
+      clearInterval(levelTimer);
       if (isCurrent() && !hasEnded) listener?.error(NO_MATCH);
     });
     recognition.start();

@@ -1,15 +1,15 @@
 import {useEffect, useRef} from 'react';
 import type {StatusBarProps} from 'react-native';
 
-interface Wish {
+interface BarColor {
   color?: StatusBarProps['backgroundColor'];
 }
 
 /** The colours that the mounted status bars ask for, the newest last. The first entry is from `setBackgroundColor`. */
-const wishes: Wish[] = [{}];
+const barColors: BarColor[] = [{}];
 
-function draw() {
-  const color = wishes.findLast(wish => wish.color)?.color;
+function applyColor() {
+  const color = barColors.findLast(bar => bar.color)?.color;
   if (typeof color !== 'string') return;
   document.querySelector('meta[name=theme-color]')?.setAttribute('content', color);
   // This colour shows beyond the page's edges and around a phone's notch.
@@ -18,24 +18,24 @@ function draw() {
 
 /** Colours the phone's status bar. Browsers choose light or dark icons to match. */
 export function StatusBar({backgroundColor}: StatusBarProps) {
-  const {current: wish} = useRef<Wish>({});
+  const {current: bar} = useRef<BarColor>({});
   useEffect(() => {
-    wishes.push(wish);
+    barColors.push(bar);
     return () => {
-      wishes.splice(wishes.indexOf(wish), 1);
-      draw();
+      barColors.splice(barColors.indexOf(bar), 1);
+      applyColor();
     };
-  }, [wish]);
+  }, [bar]);
   useEffect(() => {
-    wish.color = backgroundColor;
-    draw();
-  }, [wish, backgroundColor]);
+    bar.color = backgroundColor;
+    applyColor();
+  }, [bar, backgroundColor]);
   return null;
 }
 
 StatusBar.setBackgroundColor = (color: StatusBarProps['backgroundColor']) => {
-  wishes[0] = {color};
-  draw();
+  barColors[0] = {color};
+  applyColor();
 };
 const doneByBrowser = () => {};
 StatusBar.setBarStyle = doneByBrowser;

@@ -35,14 +35,14 @@ function FittingText({minimumFontScale = 0.1, ...text}: TextProps) {
   // The room for the text or its font may change without a re-render.
   const fitAgain = useEffectEvent(fit);
   useEffect(() => {
-    const room = new ResizeObserver(() => fitAgain());
-    const fontCame = () => fitAgain();
+    const observer = new ResizeObserver(() => fitAgain());
+    const onFontLoaded = () => fitAgain();
     const {parentElement: parent} = node.current!;
-    room.observe(getComputedStyle(parent!).display === 'contents' ? parent!.parentElement! : parent!);
-    document.fonts.addEventListener('loadingdone', fontCame);
+    observer.observe(getComputedStyle(parent!).display === 'contents' ? parent!.parentElement! : parent!);
+    document.fonts.addEventListener('loadingdone', onFontLoaded);
     return () => {
-      room.disconnect();
-      document.fonts.removeEventListener('loadingdone', fontCame);
+      observer.disconnect();
+      document.fonts.removeEventListener('loadingdone', onFontLoaded);
     };
   }, []);
 

@@ -11,10 +11,10 @@ export async function fewAtOnce<Item, Answer>(
   atOnce = AT_ONCE,
 ): Promise<Answer[]> {
   const answers: Answer[] = [];
-  const left = items.entries();
-  const askForTheRest = async () => {
-    for (const [index, item] of left) answers[index] = await ask(item);
+  const remaining = items.entries();
+  const askForRemaining = async () => {
+    for (const [index, item] of remaining) answers[index] = await ask(item);
   };
-  await Promise.all(Array.from({length: atOnce}, askForTheRest));
+  await Promise.all(Array.from({length: atOnce}, askForRemaining));
   return answers;
 }

@@ -3,17 +3,17 @@ import type {View} from 'react-native';
 import {SHORT_GUARD_MS} from './doubleTapGuard';
 import {elementOf} from './elementOf';
 
-const unseen = new WeakMap<HTMLElement, ReturnType<typeof setTimeout>>();
+const timers = new WeakMap<HTMLElement, ReturnType<typeof setTimeout>>();
 
 /**
  * Makes an element ignore taps for a moment, because it has appeared or moved by itself. A tap in that moment was meant
  * for what was there before, and goes to what lies behind.
  */
 export function letPressesThrough(element: HTMLElement) {
-  clearTimeout(unseen.get(element));
+  clearTimeout(timers.get(element));
   element.style.pointerEvents = 'none';
-  const takePresses = () => element.style.removeProperty('pointer-events');
-  unseen.set(element, setTimeout(takePresses, SHORT_GUARD_MS));
+  const acceptTaps = () => element.style.removeProperty('pointer-events');
+  timers.set(element, setTimeout(acceptTaps, SHORT_GUARD_MS));
 }
 
 /** A row that has moved by less than this, a third of its height, is still the one that the member was about to tap. */

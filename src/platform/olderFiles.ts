@@ -10,7 +10,7 @@ async function folderAt(names: string[]) {
 }
 
 /** Returns what `find` finds, or null if there is nothing. Browsers without `createWritable` never had such files. */
-async function ifThere<Found>(find: () => Promise<Found>): Promise<Found | null> {
+async function findOrNull<Found>(find: () => Promise<Found>): Promise<Found | null> {
   if (!('createWritable' in (globalThis.FileSystemFileHandle?.prototype ?? {}))) return null;
   try {
     return await find();
@@ -21,35 +21,35 @@ async function ifThere<Found>(find: () => Promise<Found>): Promise<Found | null>
   }
 }
 
-const placeOf = (path: string) => {
+const splitPath = (path: string) => {
   const names = path.split('/');
   return {name: names.pop()!, names};
 };
 
 export const olderFile = (path: string): Promise<File | null> =>
-  ifThere(async () => {
-    const {name, names} = placeOf(path);
+  findOrNull(async () => {
+    const {name, names} = splitPath(path);
     return (await (await folderAt(names)).getFileHandle(name)).getFile();
   });
 
 /** The names of what is in a folder. */
 export async function olderNames(path: string): Promise<string[]> {
   const names: string[] = [];
-  await ifThere(async () => {
+  await findOrNull(async () => {
     for await (const name of (await folderAt(path.split('/'))).keys()) names.push(name);
-  }).catch(leaveForLater);
+  }).catch(ignoreError);
   return names;
 }
 
 /** Deletes a file, or a folder with all that is in it. */
 export const removeOlder = (path: string): Promise<unknown> =>
-  ifThere(async () => {
-    const {name, names} = placeOf(path);
+  findOrNull(async () => {
+    const {name, names} = splitPath(path);
     await (await folderAt(names)).removeEntry(name, {recursive: true});
-  }).catch(leaveForLater);
+  }).catch(ignoreError);
 
 /**
  * Ignores errors: each start tries again, and a browser that can't open the old files must still work with the new
  * ones.
  */
-const leaveForLater = () => {};
+const ignoreError = () => {};

@@ -1,7 +1,7 @@
 import {createStore, type UseStore} from 'idb-keyval';
 
 const WAIT_MS = 500;
-const MOST_WAITS = 12;
+const MAX_WAITS = 12;
 
 /**
  * Opens one of the browser's databases. The storage of some browsers gives no answer at all. Then an operation fails
@@ -9,24 +9,24 @@ const MOST_WAITS = 12;
  * may still be done later.
  */
 export function openStore(database: string, name: string): UseStore {
-  const ask = createStore(database, name);
-  let isSilent = false;
+  const store = createStore(database, name);
+  let hasTimedOut = false;
   return (mode, callback) =>
     new Promise((resolve, reject) => {
-      let waitsLeft = isSilent ? 1 : MOST_WAITS;
+      let waitsLeft = hasTimedOut ? 1 : MAX_WAITS;
       // Many short waits instead of one long one: after a page was asleep or busy, a single timeout could end before
       // the page has seen the answer.
-      const patience = setInterval(() => {
+      const timer = setInterval(() => {
         waitsLeft -= 1;
         if (waitsLeft) return;
-        clearInterval(patience);
-        isSilent = true;
+        clearInterval(timer);
+        hasTimedOut = true;
         reject(new DOMException('The phone’s storage does not answer.', 'TimeoutError'));
       }, WAIT_MS);
-      const answered = () => {
-        clearInterval(patience);
-        isSilent = false;
+      const noteAnswer = () => {
+        clearInterval(timer);
+        hasTimedOut = false;
       };
-      ask(mode, callback).finally(answered).then(resolve, reject);
+      store(mode, callback).finally(noteAnswer).then(resolve, reject);
     });
 }

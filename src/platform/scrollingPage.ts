@@ -43,17 +43,17 @@ export function useScrollingPage(piece: RefObject<View | null>) {
  * method with its own, which doesn't know them.
  */
 export function acceptBrowserScrollOptions(scroller: HTMLElement) {
-  const own = scroller.scrollTo.bind(scroller) as (options: ScrollToOptions) => void;
-  const browsers = Element.prototype.scrollTo.bind(scroller) as typeof own;
-  const both = (options: ScrollToOptions) => ('top' in options ? browsers : own)(options);
+  const ownScrollTo = scroller.scrollTo.bind(scroller) as (options: ScrollToOptions) => void;
+  const browserScrollTo = Element.prototype.scrollTo.bind(scroller) as typeof ownScrollTo;
+  const both = (options: ScrollToOptions) => ('top' in options ? browserScrollTo : ownScrollTo)(options);
   scroller.scrollTo = both as typeof scroller.scrollTo;
 }
 
 /** An edge that is at most this many pixels away counts as in view. */
-const NEARLY = 40;
+const NEAR_EDGE = 40;
 
 export const isAtEnd = ({scrollHeight, scrollTop, clientHeight}: Element) =>
-  scrollHeight - scrollTop - clientHeight <= NEARLY;
+  scrollHeight - scrollTop - clientHeight <= NEAR_EDGE;
 
 /** How long a page keeps scrolling after the last wheel, key or finger, and after a change of its size. */
 const MOVES_ON_MS = 400;
@@ -107,7 +107,7 @@ export function watchScrolling(scroller: HTMLElement, {onUp, onResize}: ScrollWa
 export function watchInView(view: View | null, scroller: Element, tell: (isInView: boolean) => void) {
   const watcher = new IntersectionObserver(([seen]) => tell(seen!.isIntersecting), {
     root: scroller,
-    rootMargin: `${NEARLY}px`,
+    rootMargin: `${NEAR_EDGE}px`,
   });
   watcher.observe(elementOf(view));
   return () => watcher.disconnect();

@@ -6,7 +6,7 @@ const timeout = 30_000;
 const PAGE_SHOWED = 'The page showed:';
 
 /** Returns all texts of the page, in their order. */
-const pageWords = () =>
+const pageText = () =>
   [...document.body.querySelectorAll('*')]
     .map(({ariaLabel, childNodes}) => ariaLabel ?? [...childNodes].map(({nodeValue}) => nodeValue).join(''))
     .filter(Boolean)
@@ -19,16 +19,14 @@ configure({
   // By default, this error would show the beginning of the HTML, and none of the words on the page.
   getElementError: (message, container) => {
     if (!message) return new Error(container.textContent ?? '');
-    return new Error(
-      message.includes(PAGE_SHOWED) ? message : `${message}\n\n${PAGE_SHOWED}\n${pageWords()}`,
-    );
+    return new Error(message.includes(PAGE_SHOWED) ? message : `${message}\n\n${PAGE_SHOWED}\n${pageText()}`);
   },
 });
 
 // Vitest's own functions for waiting have no such setting, and give up after a second.
 const {waitFor, waitUntil} = vi;
-vi.waitFor = (holds, options) => waitFor(holds, Object.assign({timeout}, options));
-vi.waitUntil = (holds, options) => waitUntil(holds, Object.assign({timeout}, options));
+vi.waitFor = (check, options) => waitFor(check, Object.assign({timeout}, options));
+vi.waitUntil = (check, options) => waitUntil(check, Object.assign({timeout}, options));
 
 // Here rather than in each test file, so that a failed test can't make the next ones fail, too.
 afterEach(() => {

@@ -6,7 +6,7 @@ export function postWithProgress(
   url: string,
   {headers = {}, body}: {headers?: Record<string, string>; body: FormData},
   signal: AbortSignal,
-  moved: (direction: 'sent' | 'received') => void,
+  onProgress: (direction: 'sent' | 'received') => void,
 ): Promise<Response> {
   return new Promise((resolve, reject) => {
     signal.throwIfAborted();
@@ -14,8 +14,8 @@ export function postWithProgress(
     request.open('POST', url);
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
     request.responseType = 'arraybuffer';
-    request.upload.addEventListener('progress', () => moved('sent'));
-    request.addEventListener('progress', () => moved('received'));
+    request.upload.addEventListener('progress', () => onProgress('sent'));
+    request.addEventListener('progress', () => onProgress('received'));
     request.addEventListener('load', () => resolve(asResponse(request)));
     request.addEventListener('error', () => reject(new TypeError('No answer came.')));
     signal.addEventListener('abort', () => {

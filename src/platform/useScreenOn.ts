@@ -39,25 +39,25 @@ function useIsPutDown(isWatched: boolean): boolean {
     if (!isWatched) return;
     let timer: ReturnType<typeof setTimeout>;
     let isDown = false;
-    const putDown = (isSo: boolean) => {
-      isDown = isSo;
-      setIsPutDown(isSo);
+    const setPutDown = (isDownNow: boolean) => {
+      isDown = isDownNow;
+      setIsPutDown(isDownNow);
     };
-    const noteUse = (sign?: Event) => {
+    const noteUse = (event?: Event) => {
       // The message that the camera is off takes the focus, but nobody has touched the phone.
-      if (isDown && sign?.type === 'focusin') return;
+      if (isDown && event?.type === 'focusin') return;
       clearTimeout(timer);
-      putDown(false);
-      timer = setTimeout(putDown, PUT_DOWN_AFTER_MS, true);
+      setPutDown(false);
+      timer = setTimeout(setPutDown, PUT_DOWN_AFTER_MS, true);
     };
     noteUse();
     // Screen readers send only `click`. `keydown` would be too early: the key would press what gets the focus back.
-    const signs = ['pointerdown', 'click', 'keyup', 'focusin', 'visibilitychange'];
-    for (const sign of signs) document.addEventListener(sign, noteUse, true);
+    const eventNames = ['pointerdown', 'click', 'keyup', 'focusin', 'visibilitychange'];
+    for (const name of eventNames) document.addEventListener(name, noteUse, true);
     return () => {
       clearTimeout(timer);
       setIsPutDown(false);
-      for (const sign of signs) document.removeEventListener(sign, noteUse, true);
+      for (const name of eventNames) document.removeEventListener(name, noteUse, true);
     };
   }, [isWatched]);
   return isPutDown;

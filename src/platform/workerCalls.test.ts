@@ -1,11 +1,11 @@
 import {expect, test, vi} from 'vitest';
-import {callsTo} from './workerCalls';
+import {createWorkerClient} from './workerCalls';
 
 const answering = `onmessage = ({data, ports}) => setTimeout(() => ports[0].postMessage({answer: data.task}), 50)`;
 
 test('a worker ends in the background once it has answered, and the next call starts a new one', async () => {
   const workers: Worker[] = [];
-  const call = callsTo<{read: () => Promise<string>}>(() => {
+  const call = createWorkerClient<{read: () => Promise<string>}>(() => {
     const worker = new Worker(URL.createObjectURL(new Blob([answering])));
     vi.spyOn(worker, 'terminate');
     workers.push(worker);

@@ -7,27 +7,27 @@ type Reply = {answer: unknown} | {problem: string};
  * or has been ended. It's ended when the app goes to the background, where phones with little memory close the largest
  * pages.
  */
-export function callsTo<Known extends Tasks>(start: () => Worker) {
+export function createWorkerClient<Known extends Tasks>(start: () => Worker) {
   let worker: Worker | undefined;
   let unanswered = 0;
-  const letGoInBackground = () => {
+  const endInBackground = () => {
     if (!document.hidden || unanswered) return;
     worker?.terminate();
     worker = undefined;
   };
-  document.addEventListener('visibilitychange', letGoInBackground);
+  document.addEventListener('visibilitychange', endInBackground);
 
   return <Name extends keyof Known & string>(task: Name, ...given: Parameters<Known[Name]>) =>
     new Promise<Awaited<ReturnType<Known[Name]>>>((resolve, reject) => {
       worker ??= start();
-      const called = worker;
+      const calledWorker = worker;
       const {port1, port2} = new MessageChannel();
-      const over = new AbortController();
+      const isOver = new AbortController();
       const finish = () => {
-        over.abort();
+        isOver.abort();
         port1.close();
         unanswered -= 1;
-        letGoInBackground();
+        endInBackground();
       };
       port1.onmessage = ({data: reply}: MessageEvent<Reply>) => {
         finish();
@@ -36,11 +36,11 @@ export function callsTo<Known extends Tasks>(start: () => Worker) {
       };
       const fail = ({message}: ErrorEvent) => {
         finish();
-        if (worker === called) worker = undefined;
+        if (worker === calledWorker) worker = undefined;
         reject(new Error(message || 'The worker did not load.'));
       };
-      called.addEventListener('error', fail, {signal: over.signal});
-      called.postMessage({task, given}, [port2]);
+      calledWorker.addEventListener('error', fail, {signal: isOver.signal});
+      calledWorker.postMessage({task, given}, [port2]);
       unanswered += 1;
     });
 }

@@ -8,10 +8,10 @@ import {SpecimenHead} from '../../../practice/specimens/head/SpecimenHead';
 import {deleteFile, readFile} from '../Files';
 import {QMVisionModule} from '../vision/QMVisionModule';
 import {Camera, type CameraHandle, type Recording} from '.';
-import {recordedType} from './asMp4';
+import {recordingType} from './asMp4';
 
 let head: SpecimenHead;
-let bringBack: () => void;
+let restoreCamera: () => void;
 const streams: MediaStream[] = [];
 beforeEach(async () => {
   head = await SpecimenHead.open('baraka', 320, 240);
@@ -21,11 +21,11 @@ beforeEach(async () => {
     streams.push(stream);
     return stream;
   });
-  bringBack = head.replaceCamera();
+  restoreCamera = head.replaceCamera();
 });
 afterEach(() => {
   cleanup();
-  bringBack();
+  restoreCamera();
   head.close();
 });
 
@@ -98,13 +98,13 @@ test('a camera that another app uses is opened once it is free', async () => {
 });
 
 test('the camera is released while another screen is in front', async () => {
-  const tells = new Set<() => void>();
+  const listeners = new Set<() => void>();
   let isFocused = true;
   const navigation = {
     isFocused: () => isFocused,
     addListener: (_: string, tell: () => void) => {
-      tells.add(tell);
-      return () => tells.delete(tell);
+      listeners.add(tell);
+      return () => listeners.delete(tell);
     },
   };
   const ref = createRef<CameraHandle>();
@@ -115,7 +115,7 @@ test('the camera is released while another screen is in front', async () => {
   );
   await expect.poll(() => ref.current).toBeTruthy();
   isFocused = false;
-  act(() => tells.forEach(tell => void tell()));
+  act(() => listeners.forEach(tell => void tell()));
   expect(inUse()).toBe(0);
 });
 
@@ -138,7 +138,7 @@ test('a finished recording gives an mp4 file, a cancelled one gives nothing', as
 });
 
 /** Replaces the microphone with one that hums. */
-async function hum() {
+async function replaceMicrophone() {
   // Browsers let a page make a sound only after a click.
   await userEvent.click(document.body);
   const context = new AudioContext();
@@ -154,7 +154,7 @@ async function hum() {
 }
 
 test('a recording starts with its first picture, however late the browser reports the start', async () => {
-  await hum();
+  await replaceMicrophone();
   const {camera} = await show();
   const {promise: recorded, resolve: onFinished, reject: onError} = Promise.withResolvers<Recording>();
   const startedAt = await camera.startRecording({sound: true, onFinished, onError});
@@ -168,7 +168,7 @@ test('a recording starts with its first picture, however late the browser report
 });
 
 test('leaving the page ends a recording and releases the microphone', async () => {
-  const sound = await hum();
+  const sound = await replaceMicrophone();
   const {camera, change} = await show();
   const onFinished = vi.fn();
   const failed = new Promise(onError => {
@@ -193,7 +193,7 @@ test('with keepsPart, leaving the page gives what was recorded until then', asyn
 });
 
 test('a recording that has lost its camera fails, even if it is stopped afterwards', async () => {
-  await hum();
+  await replaceMicrophone();
   const {camera} = await show();
   const onFinished = vi.fn();
   const failed = new Promise(onError => {
@@ -207,7 +207,7 @@ test('a recording that has lost its camera fails, even if it is stopped afterwar
 });
 
 test('a phone without room for a recording says so before the recording begins', async () => {
-  await hum();
+  await replaceMicrophone();
   const {camera} = await show();
   vi.spyOn(Blob.prototype, 'arrayBuffer').mockRejectedValue(new DOMException('', 'NotReadableError'));
   const begun = camera.startRecording({sound: true, onFinished: () => {}, onError: () => {}});
@@ -245,10 +245,10 @@ test.each<[string, ((recorder: MediaRecorder) => void)?]>([
 
 test('a camera that is lost before its recording begins doesn’t change how the next one is encoded', async () => {
   const {camera} = await show();
-  const type = recordedType(false);
+  const type = recordingType(false);
   streams.at(-1)!.getVideoTracks()[0]!.stop();
   await expect(camera.startRecording({onFinished: () => {}, onError: () => {}})).rejects.toThrow();
-  expect(recordedType(false)).toBe(type);
+  expect(recordingType(false)).toBe(type);
 });
 
 test('if a still photo can’t be read, the preview’s picture is used', async () => {
@@ -260,7 +260,7 @@ test('if a still photo can’t be read, the preview’s picture is used', async 
 
 test('a recording without sound names no audio codec: Firefox would wait for the sound and never end', () => {
   vi.spyOn(MediaRecorder, 'isTypeSupported').mockImplementation(type => /vp8/.test(type));
-  expect([true, false].map(recordedType)).toEqual(['video/webm;codecs=vp8,opus', 'video/webm;codecs=vp8']);
+  expect([true, false].map(recordingType)).toEqual(['video/webm;codecs=vp8,opus', 'video/webm;codecs=vp8']);
 });
 
 test('a browser that can’t record mp4 still gives an mp4 file', async () => {
@@ -268,7 +268,7 @@ test('a browser that can’t record mp4 still gives an mp4 file', async () => {
   vi.spyOn(MediaRecorder, 'isTypeSupported').mockImplementation(
     type => /vp8/.test(type) && isSupported(type),
   );
-  await hum();
+  await replaceMicrophone();
   const {camera} = await show();
   const recorded = new Promise<Recording>((onFinished, onError) =>
     camera

@@ -51,7 +51,7 @@ const FORMATS: Record<CameraSide, VideoFormat> = {
   back: {width: 1920, height: 1080, frameRate: 30},
 };
 
-const RESTS = {
+const CAMERA_OFF = {
   en: 'The camera is off to save your battery',
   sw: 'Kamera imezimwa ili kuokoa chaji',
 };
@@ -70,20 +70,20 @@ export function Camera({
   onCodes,
   style,
 }: CameraProps) {
-  const isSeen = useIsScreenVisible();
+  const isScreenVisible = useIsScreenVisible();
   const preview = useRef<HTMLVideoElement>(null);
   const recording = useRef<Promise<RunningRecording> | null>(null);
   const released = useRef<AbortSignal>(null);
-  const isWanted = active && isSeen;
+  const isWanted = active && isScreenVisible;
   // The screen must stay on while the member turns her head or holds up a card without touching the phone. But once she
   // has put the phone down, the camera must stop: it would run, and send pictures, until the battery is empty.
   const isInHand = useScreenOn(isWanted);
   const stream = useCameraStream(side, isWanted && isInHand, format, onError);
-  const isResting = isWanted && !isInHand;
+  const isPaused = isWanted && !isInHand;
   useEffect(() => {
     // The touch that switches the camera on again also closes this message, and presses nothing on the page.
-    if (isResting) return Alert.alert(RESTS[pageLanguage()]);
-  }, [isResting]);
+    if (isPaused) return Alert.alert(CAMERA_OFF[pageLanguage()]);
+  }, [isPaused]);
   const [shown, setShown] = useState<MediaStream | null>(null);
   const isReady = stream !== null && shown === stream;
   const isMirrored = side === 'front' && facing(stream) !== 'environment';
@@ -96,9 +96,9 @@ export function Camera({
   }, [stream]);
 
   useEffect(() => {
-    const letGo = new AbortController();
-    released.current = letGo.signal;
-    return () => letGo.abort();
+    const releasing = new AbortController();
+    released.current = releasing.signal;
+    return () => releasing.abort();
   }, [stream]);
 
   useImperativeHandle<CameraHandle | null, CameraHandle | null>(ref, () => {

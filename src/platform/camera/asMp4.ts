@@ -24,7 +24,7 @@ export function noteFailure(type: string): void {
 /**
  * Returns the format to record in. It names an audio codec only if there is sound: Firefox would wait for it for ever.
  */
-export const recordedType = (sound: boolean) =>
+export const recordingType = (sound: boolean) =>
   (chipFails ? [WITHOUT_CHIP, ...TYPES] : TYPES)
     .map(type => (sound && type.includes('codecs') ? `${type},opus` : type))
     .find(type => MediaRecorder.isTypeSupported(type));

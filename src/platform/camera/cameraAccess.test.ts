@@ -1,16 +1,16 @@
 import {expect, test, vi} from 'vitest';
 import {askForCamera, findAccess} from './cameraAccess';
 
-const looking = (...ways: string[]) =>
-  ways.map(way => ({kind: 'videoinput', getCapabilities: () => (way ? {facingMode: [way]} : {})}));
+const camerasFacing = (...modes: string[]) =>
+  modes.map(mode => ({kind: 'videoinput', getCapabilities: () => (mode ? {facingMode: [mode]} : {})}));
 
 test.each([
   ['no camera', [], 'granted', 'missing'],
-  ['a phone that refused for good', looking(''), 'denied', 'blocked'],
-  ['a phone not asked yet', looking(''), 'prompt', 'askable'],
-  ['a phone with both cameras', looking('user', 'environment'), 'granted', 'allowed'],
-  ['a tablet with a front camera only', looking('user'), 'granted', 'missing'],
-  ['a computer whose camera looks nowhere in particular', looking(''), 'granted', 'allowed'],
+  ['a phone that refused for good', camerasFacing(''), 'denied', 'blocked'],
+  ['a phone not asked yet', camerasFacing(''), 'prompt', 'askable'],
+  ['a phone with both cameras', camerasFacing('user', 'environment'), 'granted', 'allowed'],
+  ['a tablet with a front camera only', camerasFacing('user'), 'granted', 'missing'],
+  ['a computer whose camera looks nowhere in particular', camerasFacing(''), 'granted', 'allowed'],
 ])('access to the back camera: %s', async (_, cameras, state, access) => {
   vi.spyOn(navigator.mediaDevices, 'enumerateDevices').mockResolvedValue(cameras as never);
   vi.spyOn(navigator.permissions, 'query').mockResolvedValue({state} as never);
@@ -21,7 +21,7 @@ test.each([
   ['tells no permission', () => Promise.reject(new TypeError('camera'))],
   ['says "prompt" also after the answer', async () => ({state: 'prompt'}) as PermissionStatus],
 ])('where the browser %s, the member’s last answer counts', async (_, query) => {
-  vi.spyOn(navigator.mediaDevices, 'enumerateDevices').mockResolvedValue(looking('') as never);
+  vi.spyOn(navigator.mediaDevices, 'enumerateDevices').mockResolvedValue(camerasFacing('') as never);
   vi.spyOn(navigator.permissions, 'query').mockImplementation(query);
   const answer = vi.spyOn(navigator.mediaDevices, 'getUserMedia');
   answer.mockRejectedValueOnce(new DOMException('Refused', 'NotAllowedError'));

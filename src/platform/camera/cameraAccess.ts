@@ -85,6 +85,9 @@ async function cameraPermission(): Promise<PermissionStatus | null> {
 async function hasCamera(side: CameraSide): Promise<boolean> {
   const devices = await navigator.mediaDevices.enumerateDevices();
   const cameras = devices.filter(({kind}) => kind === 'videoinput') as InputDeviceInfo[];
-  const ways = cameras.flatMap(camera => camera.getCapabilities?.().facingMode ?? []);
-  return cameras.length > 0 && (!ways.length || ways.includes(side === 'front' ? 'user' : 'environment'));
+  const facingModes = cameras.flatMap(camera => camera.getCapabilities?.().facingMode ?? []);
+  return (
+    cameras.length > 0 &&
+    (!facingModes.length || facingModes.includes(side === 'front' ? 'user' : 'environment'))
+  );
 }

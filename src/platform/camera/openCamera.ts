@@ -1,6 +1,6 @@
+import {openAutofocusCamera} from './autofocusCamera';
 import {asCameraError, CameraError} from './CameraError';
 import {noteRefusal} from './cameraAccess';
-import {openFocusing} from './focusingCamera';
 import {release} from './release';
 
 export type CameraSide = 'front' | 'back';
@@ -15,15 +15,15 @@ export interface VideoFormat {
 const TRIES = 3;
 const MS_BETWEEN_TRIES = 400;
 
-let last: Promise<unknown> = Promise.resolve();
+let previous: Promise<unknown> = Promise.resolve();
 
 /**
  * Opens a camera, but only once the previous one has opened or failed: phones refuse two requests at a time. Stopping
  * the stream's tracks releases the camera.
  */
 export function openCamera(side: CameraSide, format: VideoFormat, stillWanted: () => boolean) {
-  const opened = last.then(() => open(side, format, stillWanted));
-  last = opened.catch(() => {});
+  const opened = previous.then(() => open(side, format, stillWanted));
+  previous = opened.catch(() => {});
   return opened;
 }
 
@@ -35,19 +35,21 @@ async function open(
   // On pages without https, browsers have no `mediaDevices` at all.
   if (!navigator.mediaDevices) throw new CameraError('device/missing', 'This browser offers no camera here.');
   const openOne = (camera: MediaTrackConstraints, tries = TRIES) =>
-    openPatiently(
+    openWithRetries(
       {...camera, width: {ideal: width}, height: {ideal: height}, frameRate: {ideal: frameRate}},
       stillWanted,
       tries,
     );
-  const stream = await (side === 'back' ? openFocusing(openOne) : openOne({facingMode: {ideal: 'user'}}));
+  const stream = await (side === 'back'
+    ? openAutofocusCamera(openOne)
+    : openOne({facingMode: {ideal: 'user'}}));
   // The member may have left the page while a camera was asked how it focuses.
   if (stillWanted()) return stream;
   release(stream);
   return null;
 }
 
-async function openPatiently(
+async function openWithRetries(
   video: MediaTrackConstraints,
   stillWanted: () => boolean,
   tries: number,

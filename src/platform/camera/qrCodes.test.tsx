@@ -7,24 +7,24 @@ import {cameraBefore} from '../../../practice/specimens/cardCamera';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {Camera} from '.';
 
-let bringBack = () => {};
+let restoreCamera = () => {};
 afterEach(() => {
   cleanup();
-  bringBack();
+  restoreCamera();
   vi.unstubAllGlobals();
 });
 
 /** A white sheet with QR codes side by side. */
 async function sheetWith(...texts: string[]) {
   prepareZXingModule({overrides: {locateFile: () => writerUrl}});
-  const pen = new OffscreenCanvas(800, 600).getContext('2d')!;
-  pen.fillStyle = 'white';
-  pen.fillRect(0, 0, 800, 600);
+  const context = new OffscreenCanvas(800, 600).getContext('2d')!;
+  context.fillStyle = 'white';
+  context.fillRect(0, 0, 800, 600);
   for (const [place, text] of texts.entries()) {
     const {image} = await writeBarcode(text, {format: 'QRCode', scale: 8});
-    pen.drawImage(await createImageBitmap(image!), 60 + place * 360, 150);
+    context.drawImage(await createImageBitmap(image!), 60 + place * 360, 150);
   }
-  return URL.createObjectURL(await pen.canvas.convertToBlob());
+  return URL.createObjectURL(await context.canvas.convertToBlob());
 }
 
 // First, because a QR reader that has loaded stays loaded.
@@ -41,7 +41,7 @@ test('a QR reader that doesn’t load is requested less and less often', async (
   }
   vi.stubGlobal('Worker', Missing);
   const sheet = await sheetWith('pass:token');
-  bringBack = replaceCamera(() => cameraBefore(sheet));
+  restoreCamera = replaceCamera(() => cameraBefore(sheet));
   render(
     <View style={{width: 400, height: 300}}>
       <Camera side="back" onCodes={() => {}} />
@@ -54,7 +54,7 @@ test('a QR reader that doesn’t load is requested less and less often', async (
 
 test('the texts of all QR codes in view come together', async () => {
   const sheet = await sheetWith('QMSTATION:ABCD2345', 'pass:token');
-  bringBack = replaceCamera(() => cameraBefore(sheet));
+  restoreCamera = replaceCamera(() => cameraBefore(sheet));
   const codes = await new Promise<string[]>(onCodes => {
     render(
       <View style={{width: 400, height: 300}}>

@@ -3,22 +3,22 @@ import engineUrl from 'zxing-wasm/reader/zxing_reader.wasm?url';
 import {answerCalls} from '../workerCalls';
 
 /** Without this the package would fetch its engine from another origin. */
-const takeOwnEngine = () => prepareZXingModule({overrides: {locateFile: () => engineUrl}});
-takeOwnEngine();
+const configureEngine = () => prepareZXingModule({overrides: {locateFile: () => engineUrl}});
+configureEngine();
 
 const tasks = {
   /** The texts of all QR codes in a picture. */
   async readQrCodes(picture: ImageBitmap): Promise<string[]> {
-    const pen = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!;
-    pen.drawImage(picture, 0, 0);
+    const context = new OffscreenCanvas(picture.width, picture.height).getContext('2d')!;
+    context.drawImage(picture, 0, 0);
     picture.close();
-    const pixels = pen.getImageData(0, 0, pen.canvas.width, pen.canvas.height);
+    const pixels = context.getImageData(0, 0, context.canvas.width, context.canvas.height);
     try {
       return (await readBarcodes(pixels, {formats: ['QRCode']})).map(code => code.text);
     } catch (error) {
       // The package would keep an engine that didn't load. The next picture gets a new one.
       purgeZXingModule();
-      takeOwnEngine();
+      configureEngine();
       throw error;
     }
   },

@@ -1,5 +1,5 @@
 import {writeCacheFile} from '../Files';
-import {asMp4, noteFailure, recordedType} from './asMp4';
+import {asMp4, noteFailure, recordingType} from './asMp4';
 import {asCameraError, CameraError} from './CameraError';
 import {measureLevel} from './microphoneLevel';
 import {release} from './release';
@@ -29,14 +29,14 @@ export interface RunningRecording {
 }
 
 /** The recording is encoded in parts of this length. At the end, a slow phone would need too long for the whole. */
-const MS_OF_A_PART = 1000;
+const CHUNK_MS = 1000;
 /** A recorder starts with its first encoded picture. Slow phones need seconds for that, and on some it never comes. */
-const LONGEST_START_MS = 20_000;
+const START_TIMEOUT_MS = 20_000;
 /** The memory for half a minute of recording, in parts and once more as a file. */
 const ROOM_BYTES = 12_000_000;
 
 /** Throws if the phone lacks the memory for a recording: the member should know before she records, not after. */
-async function mustHaveRoom() {
+async function checkMemory() {
   try {
     await new Blob([new Uint8Array(ROOM_BYTES)]).slice(-1).arrayBuffer();
   } catch {
@@ -56,34 +56,34 @@ export async function recordVideo(
   {sound = false, videoBitRate, keepsPart = false, onFinished, onError}: RecordingOptions,
   released: AbortSignal,
 ): Promise<RunningRecording> {
-  const type = recordedType(sound);
+  const type = recordingType(sound);
   if (!type) throw new CameraError('capture/recording-unsupported', 'This browser records no video.');
-  await mustHaveRoom();
+  await checkMemory();
   const microphone = sound ? await openMicrophone() : null;
   const tracks = [...camera.getVideoTracks(), ...(microphone?.getAudioTracks() ?? [])];
   const videoBitsPerSecond = videoBitRate && videoBitRate * 1_000_000;
   const recorder = new MediaRecorder(new MediaStream(tracks), {mimeType: type, videoBitsPerSecond});
-  const isWhole = () => tracks.every(({readyState}) => readyState === 'live');
+  const areTracksLive = () => tracks.every(({readyState}) => readyState === 'live');
   const chunks: Blob[] = [];
   recorder.ondataavailable = ({data}) => chunks.push(data);
   let startedAt: number;
   try {
-    startedAt = await begin(recorder, released);
+    startedAt = await startRecorder(recorder, released);
   } catch (error) {
     const isSilenced = microphone !== null && !microphone.active;
-    if (isWhole() && !(error instanceof CameraError)) noteFailure(type);
+    if (areTracksLive() && !(error instanceof CameraError)) noteFailure(type);
     if (recorder.state !== 'inactive') recorder.stop();
     release(microphone);
     throw isSilenced ? silenced() : asCameraError(error, 'camera');
   }
 
   recorder.onerror = () => noteFailure(type);
-  const endLevel = microphone && measureLevel(microphone);
+  const stopMeasuring = microphone && measureLevel(microphone);
   /** Why the recording failed; null if it ended as intended. */
   let problem: CameraError | null = interrupted();
   recorder.onstop = async () => {
     const duration = (performance.now() - startedAt) / 1000;
-    endLevel?.();
+    stopMeasuring?.();
     release(microphone);
     const isEmpty = chunks.every(({size}) => size === 0);
     if (isEmpty) problem ??= interrupted();
@@ -96,9 +96,9 @@ export async function recordVideo(
       onError(asCameraError(error, 'camera'));
     }
   };
-  const end = (why: CameraError | null) => {
+  const end = (reason: CameraError | null) => {
     if (recorder.state === 'inactive') return;
-    problem = why;
+    problem = reason;
     recorder.stop();
   };
   released.addEventListener('abort', () => end(interrupted()));
@@ -108,22 +108,22 @@ export async function recordVideo(
   }
   return {
     startedAt,
-    stop: () => end(isWhole() ? null : interrupted()),
+    stop: () => end(areTracksLive() ? null : interrupted()),
     cancel: () => end(new CameraError('capture/recording-cancelled', 'The recording was given up.')),
   };
 }
 
-function begin(recorder: MediaRecorder, released: AbortSignal) {
+function startRecorder(recorder: MediaRecorder, released: AbortSignal) {
   return new Promise<number>((resolve, reject) => {
-    setTimeout(() => reject(new Error('The recording does not start.')), LONGEST_START_MS);
-    const leave = () => reject(interrupted());
+    setTimeout(() => reject(new Error('The recording does not start.')), START_TIMEOUT_MS);
+    const interrupt = () => reject(interrupted());
     // The member may have left the page while she was asked for the microphone.
-    if (released.aborted) return leave();
-    released.addEventListener('abort', leave);
+    if (released.aborted) return interrupt();
+    released.addEventListener('abort', interrupt);
     const startedAt = performance.now();
     recorder.onstart = () => resolve(startedAt);
     recorder.onerror = event => reject((event as ErrorEvent).error);
-    recorder.start(MS_OF_A_PART);
+    recorder.start(CHUNK_MS);
   });
 }
 

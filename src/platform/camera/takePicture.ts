@@ -21,7 +21,7 @@ const PHOTO_TIMEOUT_MS = 5000;
  * False once the phone hasn't answered a request for a still photo, as some never do. From then on, the preview's
  * picture is used.
  */
-let givesStills = true;
+let canTakeStills = true;
 
 /**
  * True where frames are drawn correctly. A frame is only borrowed from the camera, which is faster than copying its
@@ -50,7 +50,7 @@ export async function takeSnapshot(
 
 /** Takes a still photo of all that the camera sees, as sharp as it can, never mirrored. */
 export async function takePhoto(preview: HTMLVideoElement, track: MediaStreamTrack): Promise<Picture> {
-  const still = givesStills ? await answerInTime(takeStill(track)).catch(() => null) : null;
+  const still = canTakeStills ? await withTimeout(takeStill(track)).catch(() => null) : null;
   // Some phones return a photo that can't be read.
   const picture = still?.type === 'image/jpeg' && (await createImageBitmap(still).catch(() => null));
   if (picture) {
@@ -58,10 +58,14 @@ export async function takePhoto(preview: HTMLVideoElement, track: MediaStreamTra
     picture.close();
     return {path: await writeCacheFile(still, 'jpg'), width, height};
   }
-  const pen = newCanvas(preview.videoWidth, preview.videoHeight);
-  pen.drawImage(preview, 0, 0);
-  const jpeg = await pen.canvas.convertToBlob({type: 'image/jpeg', quality: PHOTO_QUALITY});
-  return {path: await writeCacheFile(jpeg, 'jpg'), width: pen.canvas.width, height: pen.canvas.height};
+  const context = newCanvas(preview.videoWidth, preview.videoHeight);
+  context.drawImage(preview, 0, 0);
+  const jpeg = await context.canvas.convertToBlob({type: 'image/jpeg', quality: PHOTO_QUALITY});
+  return {
+    path: await writeCacheFile(jpeg, 'jpg'),
+    width: context.canvas.width,
+    height: context.canvas.height,
+  };
 }
 
 async function takeStill(track: MediaStreamTrack): Promise<Blob> {
@@ -73,12 +77,12 @@ async function takeStill(track: MediaStreamTrack): Promise<Blob> {
   return capture.takePhoto(size);
 }
 
-function answerInTime(photo: Promise<Blob>): Promise<Blob> {
+function withTimeout(photo: Promise<Blob>): Promise<Blob> {
   return new Promise((resolve, reject) => {
-    const giveUp = setTimeout(() => {
-      givesStills = false;
+    const timer = setTimeout(() => {
+      canTakeStills = false;
       reject(new CameraError('capture/no-picture', 'The camera gave no photo.'));
     }, PHOTO_TIMEOUT_MS);
-    photo.then(resolve, reject).finally(() => clearTimeout(giveUp));
+    photo.then(resolve, reject).finally(() => clearTimeout(timer));
   });
 }

@@ -1,13 +1,13 @@
 import {type RefObject, useEffect, useEffectEvent} from 'react';
 import {pauseAfterFailures} from '../backoff';
-import {callsTo} from '../workerCalls';
+import {createWorkerClient} from '../workerCalls';
 import type {QrTasks} from './qrCodes.worker';
 
-const MS_BETWEEN_LOOKS = 120;
+const MS_BETWEEN_SCANS = 120;
 /** A code that fills a quarter of the picture is still read at this width. */
-const WIDTH = 800;
+const SCAN_WIDTH = 800;
 
-const qrReader = callsTo<QrTasks>(
+const qrReader = createWorkerClient<QrTasks>(
   () => new Worker(new URL('./qrCodes.worker.ts', import.meta.url), {type: 'module'}),
 );
 
@@ -23,18 +23,18 @@ export function useQrCodes(
   useEffect(() => {
     if (!isWanted) return;
     let isOver = false;
-    const look = async () => {
-      const picture = await createImageBitmap(preview.current!, {resizeWidth: WIDTH});
+    const scan = async () => {
+      const picture = await createImageBitmap(preview.current!, {resizeWidth: SCAN_WIDTH});
       const texts = await qrReader('readQrCodes', picture);
       if (texts.length && !isOver) tell(texts);
     };
     (async () => {
       for (let failures = 0; !isOver; ) {
-        failures = await look().then(
+        failures = await scan().then(
           () => 0,
           () => failures + 1,
         );
-        await new Promise(resolve => setTimeout(resolve, MS_BETWEEN_LOOKS + pauseAfterFailures(failures)));
+        await new Promise(resolve => setTimeout(resolve, MS_BETWEEN_SCANS + pauseAfterFailures(failures)));
       }
     })();
     return () => {

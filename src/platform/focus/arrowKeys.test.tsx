@@ -21,10 +21,10 @@ test('arrow keys move through the choices in a circle and skip disabled ones', a
     </View>,
   );
   screen.getByLabelText('Baraka').focus();
-  const led: (string | null | undefined)[] = [];
+  const focused: (string | null | undefined)[] = [];
   for (const key of ['ArrowDown', 'ArrowRight', 'ArrowUp', 'ArrowLeft']) {
     await userEvent.keyboard(`{${key}}`);
-    led.push(document.activeElement?.ariaLabel);
+    focused.push(document.activeElement?.ariaLabel);
   }
-  expect(led).toEqual(['Kiprono', 'Baraka', 'Kiprono', 'Baraka']);
+  expect(focused).toEqual(['Kiprono', 'Baraka', 'Kiprono', 'Baraka']);
 });

@@ -6,7 +6,7 @@ const FIELDS = 'input, textarea, select, [contenteditable="true"]';
 const ABOVE_PAGES = '[data-above], dialog';
 
 /** How long to wait when the focused element has gone: what replaces it may take the focus itself. */
-export const TAKEN_WITHIN_MS = 200;
+export const REFOCUS_DELAY_MS = 200;
 /** How long a heading may show a provisional name, because its page is still loading. */
 const LOADED_WITHIN_MS = 10_000;
 
@@ -22,10 +22,10 @@ export interface PageMemory {
 }
 
 /** The followed pages; the member sees the last. When a camera above a page closes, that page is the last one again. */
-const inFront: {frame: HTMLElement; memory: PageMemory}[] = [];
+const pages: {frame: HTMLElement; memory: PageMemory}[] = [];
 
 /** Returns the memory of the page that the member sees, which identifies that page. */
-export const pageInFront = () => inFront.at(-1)?.memory ?? null;
+export const pageInFront = () => pages.at(-1)?.memory ?? null;
 
 /**
  * Manages the focus of a page while it's in front. The heading of a new page takes the focus once, so that screen
@@ -35,13 +35,13 @@ export const pageInFront = () => inFront.at(-1)?.memory ?? null;
 export function managePageFocus(frame: HTMLElement, page: string, memory: PageMemory) {
   const isReturn = memory.announced === page;
   const loadedBy = performance.now() + LOADED_WITHIN_MS;
-  const own = {frame, memory};
-  inFront.push(own);
+  const entry = {frame, memory};
+  pages.push(entry);
   const updateHeading = () => {
     if (memory.announced === page && memory.heading?.isConnected) {
       const isRenamed = nameTab(memory.heading);
       const hasFocus = document.activeElement === memory.heading;
-      if (isRenamed && hasFocus && performance.now() < loadedBy) takeFocus(memory.heading);
+      if (isRenamed && hasFocus && performance.now() < loadedBy) focusAndRead(memory.heading);
       return;
     }
     const headings = [...frame.querySelectorAll<HTMLElement>(HEADINGS)];
@@ -56,7 +56,7 @@ export function managePageFocus(frame: HTMLElement, page: string, memory: PageMe
     if (memory.announced === page) return;
     memory.announced = page;
     memory.known = new Set(headings.map(({textContent}) => textContent));
-    if (!isFocusTaken(frame)) takeFocus(heading);
+    if (!isFocusTaken(frame)) focusAndRead(heading);
   };
   const notePress = ({target}: Event) => {
     const pressed = (target as Element).closest<HTMLElement>(PRESSABLE);
@@ -73,7 +73,7 @@ export function managePageFocus(frame: HTMLElement, page: string, memory: PageMe
     frame.addEventListener(name, notePress, {capture: true, signal: isOver.signal});
   }
   return () => {
-    inFront.splice(inFront.indexOf(own), 1);
+    pages.splice(pages.indexOf(entry), 1);
     changes.disconnect();
     isOver.abort();
   };
@@ -95,64 +95,64 @@ function nameTab({textContent}: HTMLElement) {
  * the one before it. Called when the app starts; returns a function that stops this.
  */
 export function watchFocus() {
-  let holder: Node | undefined;
-  let regaining: ReturnType<typeof setTimeout>;
+  let focused: Node | undefined;
+  let timer: ReturnType<typeof setTimeout>;
   const isOver = new AbortController();
-  document.addEventListener('focusin', ({target}) => (holder = target as Node), {signal: isOver.signal});
+  document.addEventListener('focusin', ({target}) => (focused = target as Node), {signal: isOver.signal});
   const changes = new MutationObserver(records => {
-    if (!holder || holder.isConnected || document.activeElement !== document.body) return;
-    const gone = records.find(({removedNodes}) => [...removedNodes].some(node => node.contains(holder!)));
-    const came = records.find(
+    if (!focused || focused.isConnected || document.activeElement !== document.body) return;
+    const removal = records.find(({removedNodes}) => [...removedNodes].some(node => node.contains(focused!)));
+    const addition = records.find(
       ({target, previousSibling, addedNodes}) =>
-        addedNodes.length > 0 && target === gone?.target && previousSibling === gone.previousSibling,
+        addedNodes.length > 0 && target === removal?.target && previousSibling === removal.previousSibling,
     );
-    holder = undefined;
-    regaining = setTimeout(() => {
-      if (document.activeElement === document.body) focusNearbyHeading(gone, came?.addedNodes[0]);
-    }, TAKEN_WITHIN_MS);
+    focused = undefined;
+    timer = setTimeout(() => {
+      if (document.activeElement === document.body) focusNearbyHeading(removal, addition?.addedNodes[0]);
+    }, REFOCUS_DELAY_MS);
   });
   changes.observe(document.body, {childList: true, subtree: true});
   return () => {
     changes.disconnect();
-    clearTimeout(regaining);
+    clearTimeout(timer);
     isOver.abort();
   };
 }
 
-function focusNearbyHeading(gone?: MutationRecord, came?: Node) {
-  const page = inFront.at(-1);
+function focusNearbyHeading(removal?: MutationRecord, added?: Node) {
+  const page = pages.at(-1);
   if (!page) return;
   const {frame, memory} = page;
-  const place = gone?.previousSibling ?? gone?.target;
+  const place = removal?.previousSibling ?? removal?.target;
   const around = (place?.parentElement?.closest('[data-above]') ?? frame) as HTMLElement;
   if (!place || !around.contains(place)) return returnFocus(memory);
   const isBefore = (heading: Node) => {
     const where = place.compareDocumentPosition(heading);
-    return where & Node.DOCUMENT_POSITION_PRECEDING || (place !== gone?.target && place.contains(heading));
+    return where & Node.DOCUMENT_POSITION_PRECEDING || (place !== removal?.target && place.contains(heading));
   };
   const headings = [...around.querySelectorAll<HTMLElement>(HEADINGS)];
-  const heading = headings.find(other => came?.contains(other)) ?? headings.findLast(isBefore);
-  if (heading) takeFocus(heading);
+  const heading = headings.find(other => added?.contains(other)) ?? headings.findLast(isBefore);
+  if (heading) focusAndRead(heading);
   else returnFocus(memory);
 }
 
 /** True when a field of the page, or something above all pages, has taken the focus and must keep it. */
 function isFocusTaken(frame: HTMLElement) {
-  const holder = document.activeElement;
-  const above = holder?.closest(ABOVE_PAGES);
-  return Boolean((above && !above.contains(frame)) || (holder?.matches(FIELDS) && frame.contains(holder)));
+  const focused = document.activeElement;
+  const above = focused?.closest(ABOVE_PAGES);
+  return Boolean((above && !above.contains(frame)) || (focused?.matches(FIELDS) && frame.contains(focused)));
 }
 
 /** Focuses the heading of something that opens above a page. */
 export function focusHeading(content: HTMLElement) {
   const heading = content.querySelector<HTMLElement>(HEADINGS);
-  if (heading) takeFocus(heading);
+  if (heading) focusAndRead(heading);
 }
 
 /** The text of each heading when it took the focus. */
 const textWhenFocused = new WeakMap<HTMLElement, string | null>();
 
-function takeFocus(heading: HTMLElement) {
+function focusAndRead(heading: HTMLElement) {
   if (document.activeElement === heading) {
     // Only a new focus makes screen readers read a heading again when its text has changed, except in a live region.
     if (textWhenFocused.get(heading) === heading.textContent || heading.closest('[aria-live]')) return;
@@ -168,7 +168,7 @@ function returnFocus({pressed, heading}: PageMemory) {
   pressed?.focus({preventScroll: true});
   // What was pressed may no longer exist.
   if (document.activeElement === pressed || !heading) return;
-  takeFocus(heading);
+  focusAndRead(heading);
   // Some screen readers skip a page's first heading if the focused element has gone with the page before, so its text
   // is announced too. Tabs never go.
   const hasGone = from === document.body || from?.closest('[role="main"]');

@@ -1,7 +1,7 @@
 import {plainDigits} from '../plainDigits';
 
 /** Elements that use these keys themselves. */
-const TAKEN = 'input, textarea, select, [role=dialog], [role=alertdialog]';
+const USES_KEYS = 'input, textarea, select, [role=dialog], [role=alertdialog]';
 const PRESSABLE = 'button, a, [role=button], [role=tab]';
 
 /**
@@ -12,7 +12,7 @@ export function onTypedKey(listener: (key: string) => void) {
   const onKey = ({key: typed, target, ctrlKey, altKey, metaKey}: KeyboardEvent) => {
     const at = target as Element;
     const key = plainDigits(typed);
-    if (ctrlKey || altKey || metaKey || at.closest(TAKEN)) return;
+    if (ctrlKey || altKey || metaKey || at.closest(USES_KEYS)) return;
     if (/^\d$/.test(key) || key === 'Backspace' || (key === 'Enter' && !at.closest(PRESSABLE))) listener(key);
   };
   window.addEventListener('keydown', onKey);

@@ -8,6 +8,6 @@ import {QMChipModule} from './QMChipModule';
 const modules = {QMAppKeyModule, QMBiometricModule, QMChipModule, QMVisionModule};
 
 test.each(Object.entries(modules))('%s has all its operations before its code is loaded', (name, module) => {
-  const there = NativeModules[name as keyof typeof modules];
-  expect(Object.keys(there).sort()).toEqual(Object.keys(module).sort());
+  const lazyModule = NativeModules[name as keyof typeof modules];
+  expect(Object.keys(lazyModule).sort()).toEqual(Object.keys(module).sort());
 });

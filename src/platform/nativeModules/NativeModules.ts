@@ -1,4 +1,4 @@
-import {NativeModules as ofPackages} from 'react-native-web';
+import {NativeModules as packageModules} from 'react-native-web';
 import {loadedOnce} from '../workerCalls';
 import {QMDeviceModule} from './QMDeviceModule';
 import {QMSecureStoreModule} from './QMSecureStoreModule';
@@ -6,7 +6,7 @@ import {QMSecureStoreModule} from './QMSecureStoreModule';
 type Operations = Record<string, (...given: never[]) => Promise<unknown>>;
 
 /** Returns a module whose code is loaded at the first call. Its operations are there from the start, as on a phone. */
-function whenCalled<Module extends Operations>(
+function lazyModule<Module extends Operations>(
   load: () => Promise<Module>,
   names: (keyof Module & string)[],
 ) {
@@ -21,10 +21,10 @@ function whenCalled<Module extends Operations>(
 
 /** The app's own modules, each under the name that it has on a phone. */
 export const NativeModules = {
-  ...ofPackages,
+  ...packageModules,
   QMDeviceModule,
   QMSecureStoreModule,
-  QMAppKeyModule: whenCalled(
+  QMAppKeyModule: lazyModule(
     () => import('./QMAppKeyModule').then(loaded => loaded.QMAppKeyModule),
     [
       'generateKey',
@@ -37,15 +37,15 @@ export const NativeModules = {
       'sha256File',
     ],
   ),
-  QMBiometricModule: whenCalled(
+  QMBiometricModule: lazyModule(
     () => import('./QMBiometricModule').then(loaded => loaded.QMBiometricModule),
     ['createKeys', 'signWithBiometric', 'deleteKeys', 'keysExist', 'openFingerprintEnrollment'],
   ),
-  QMChipModule: whenCalled(
+  QMChipModule: lazyModule(
     () => import('./QMChipModule').then(loaded => loaded.QMChipModule),
     ['sha1', 'des3Encrypt', 'des3Decrypt', 'des3Mac', 'randomBytes'],
   ),
-  QMVisionModule: whenCalled(
+  QMVisionModule: lazyModule(
     () => import('../vision/QMVisionModule').then(loaded => loaded.QMVisionModule),
     ['detectFaces', 'prepareFaces', 'recognizeText', 'prepareToRead', 'resizeJpeg', 'deleteCacheFile'],
   ),

@@ -13,7 +13,7 @@ import {ScreenLock} from '../ScreenLock';
 const store = openStore('quillmere-fingerprint', 'keys');
 const KEY = 'key';
 /** The key made since the app started. It also signs if the phone can't store it. */
-let made: CryptoKey | undefined;
+let newestKey: CryptoKey | undefined;
 const ECDSA = {name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256'};
 
 /** Error codes of Android's biometric prompt. */
@@ -35,14 +35,14 @@ export const QMBiometricModule = {
   /** Makes a key that replaces the one before. */
   async createKeys() {
     const {publicKey, privateKey} = await crypto.subtle.generateKey(ECDSA, false, ['sign', 'verify']);
-    made = privateKey;
+    newestKey = privateKey;
     await set(KEY, privateKey, store).catch(() => {});
     return {publicKey: toBase64(await crypto.subtle.exportKey('spki', publicKey))};
   },
 
   /** The browser words its question itself, so the prompt's text isn't shown. */
   async signWithBiometric(text: string, _prompt: string): Promise<BiometricSignature> {
-    const key = made ?? (await get<CryptoKey>(KEY, store));
+    const key = newestKey ?? (await get<CryptoKey>(KEY, store));
     if (!key) return {success: false, keyInvalidated: true};
     const isConfirmed = await ScreenLock.confirm();
     if (isConfirmed === null) return {success: false, errorCode: NO_SENSOR};
@@ -52,10 +52,10 @@ export const QMBiometricModule = {
   },
 
   deleteKeys: () => {
-    made = undefined;
+    newestKey = undefined;
     return del(KEY, store);
   },
-  keysExist: async () => ({keysExist: (made ?? (await get(KEY, store))) !== undefined}),
+  keysExist: async () => ({keysExist: (newestKey ?? (await get(KEY, store))) !== undefined}),
 
   openFingerprintEnrollment: () => Promise.reject(new Error('A browser cannot open the settings.')),
 };

@@ -15,7 +15,7 @@ interface Sealed {
 /** The key, and the sealed texts. */
 const store = openStore('quillmere-secure', 'sealed');
 const KEY = 'key';
-const placeOf = (key: string) => `text:${key}`;
+const storageKeyOf = (key: string) => `text:${key}`;
 
 let sealingKey: Promise<CryptoKey> | null = null;
 
@@ -39,18 +39,18 @@ async function readOrMakeKey() {
 let latest: Promise<unknown> = Promise.resolve();
 
 /** Runs the work in sequence: a long text takes longer to encrypt, and could overwrite a later sign-out. */
-function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+function inSequence<Result>(work: () => Promise<Result>): Promise<Result> {
   const result = latest.then(work);
   latest = result.catch(() => {});
   return result;
 }
 
-let latestAt = 0;
+let latestTimestamp = 0;
 
 /** Returns a time that is later with each write, even if the clock was put back. */
-function nextAt() {
-  latestAt = Math.max(latestAt + 1, Date.now());
-  return latestAt;
+function nextTimestamp() {
+  latestTimestamp = Math.max(latestTimestamp + 1, Date.now());
+  return latestTimestamp;
 }
 
 /**
@@ -58,31 +58,31 @@ function nextAt() {
  * session, and the server refuses the one before. The text stays there only until the store has it: browsers write
  * `localStorage` to the phone up to a minute later, and the phone may kill them before that.
  */
-function writeLocal(place: string, {iv, sealed, at}: Required<Sealed>) {
+function writeLocal(storageKey: string, {iv, sealed, at}: Required<Sealed>) {
   // Earlier versions decode each part as Base64, which fails for 13 digits but not for 16.
   const parts = [toBase64(iv.buffer), toBase64(sealed), String(at).padStart(16, '0')];
-  localStorage.setItem(place, parts.join(' '));
+  localStorage.setItem(storageKey, parts.join(' '));
 }
 
-function readLocal(place: string): Sealed | undefined {
-  const [iv, sealed, at = 0] = localStorage.getItem(place)?.split(' ') ?? [];
+function readLocal(storageKey: string): Sealed | undefined {
+  const [iv, sealed, at = 0] = localStorage.getItem(storageKey)?.split(' ') ?? [];
   if (iv === undefined || sealed === undefined) return;
   return {iv: fromBase64(iv), sealed: fromBase64(sealed).buffer, at: Number(at)};
 }
 
 /** A browser that was killed may bring back what had been removed from `localStorage`, so the later text counts. */
-async function read(place: string) {
-  const [stored, local] = [await get<Sealed>(place, store), readLocal(place)];
+async function read(storageKey: string) {
+  const [stored, local] = [await get<Sealed>(storageKey, store), readLocal(storageKey)];
   const kept = stored && (stored.at ?? 0) >= (local?.at ?? 0) ? stored : local;
-  latestAt = Math.max(latestAt, kept?.at ?? 0);
+  latestTimestamp = Math.max(latestTimestamp, kept?.at ?? 0);
   return kept;
 }
 
 /** The phone's store for secrets. */
 export const QMSecureStoreModule = {
   getItem: (key: string) =>
-    inTurn(async (): Promise<string | null> => {
-      const kept = await read(placeOf(key));
+    inSequence(async (): Promise<string | null> => {
+      const kept = await read(storageKeyOf(key));
       if (!kept?.sealed.byteLength) return null;
       const {iv, sealed} = kept;
       const text = await crypto.subtle.decrypt({name: 'AES-GCM', iv}, await keyOfThisBrowser(), sealed);
@@ -90,30 +90,30 @@ export const QMSecureStoreModule = {
     }),
 
   setItem: (key: string, value: string) =>
-    inTurn(async () => {
+    inSequence(async () => {
       assertActiveWindow();
       const iv = crypto.getRandomValues(new Uint8Array(12));
       const text = new TextEncoder().encode(value);
       const sealed = await crypto.subtle.encrypt({name: 'AES-GCM', iv}, await keyOfThisBrowser(), text);
-      const place = placeOf(key);
-      const kept = {iv, sealed, at: nextAt()};
-      writeLocal(place, kept);
-      await set(place, kept, store).then(
-        () => localStorage.removeItem(place),
+      const storageKey = storageKeyOf(key);
+      const kept = {iv, sealed, at: nextTimestamp()};
+      writeLocal(storageKey, kept);
+      await set(storageKey, kept, store).then(
+        () => localStorage.removeItem(storageKey),
         () => {},
       );
     }),
 
   removeItem: (key: string) =>
-    inTurn(async () => {
+    inSequence(async () => {
       assertActiveWindow();
-      const place = placeOf(key);
+      const storageKey = storageKeyOf(key);
       try {
-        writeLocal(place, {iv: new Uint8Array(), sealed: new ArrayBuffer(), at: nextAt()});
+        writeLocal(storageKey, {iv: new Uint8Array(), sealed: new ArrayBuffer(), at: nextTimestamp()});
       } catch {
         // A full phone has no room for this note, but can still delete the text.
       }
-      await del(place, store);
-      localStorage.removeItem(place);
+      await del(storageKey, store);
+      localStorage.removeItem(storageKey);
     }),
 };

@@ -36,7 +36,7 @@ export interface PushService {
   onTokenRefresh: (listener: (token: string) => void) => void;
 }
 
-export const listening =
+export const addTo =
   <Listener>(listeners: Set<Listener>) =>
   (listener: Listener) =>
     void listeners.add(listener);

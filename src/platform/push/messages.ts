@@ -6,7 +6,7 @@ import {readNote, writeNote} from './notes';
 import {type PushMessage, readMessage} from './PushService';
 import type {FromWorker} from './webPush';
 
-const MOST_NOTED = 50;
+const MAX_NOTED = 50;
 
 /** Returns the open pages, except those that only say that the app is open in another window: they ignore messages. */
 async function openPages() {
@@ -16,33 +16,33 @@ async function openPages() {
 }
 
 async function noteIdle(page: string) {
-  await writeNote('idle', [page, ...((await readNote('idle')) ?? [])].slice(0, MOST_NOTED));
+  await writeNote('idle', [page, ...((await readNote('idle')) ?? [])].slice(0, MAX_NOTED));
 }
 
-async function isNew(identity: string): Promise<boolean> {
+async function isNew(checksum: string): Promise<boolean> {
   const seen = (await readNote('seen')) ?? [];
-  if (seen.includes(identity)) return false;
-  await writeNote('seen', [identity, ...seen].slice(0, MOST_NOTED));
+  if (seen.includes(checksum)) return false;
+  await writeNote('seen', [checksum, ...seen].slice(0, MAX_NOTED));
   return true;
 }
 
-async function arrived(text: string) {
+async function handlePush(text: string) {
   // iPhones stop delivering messages after three that showed no notification.
   const mustShow = isWebKit();
-  const identity = toBase64(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text)));
-  if (!mustShow && !(await isNew(identity))) return;
+  const checksum = toBase64(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text)));
+  if (!mustShow && !(await isNew(checksum))) return;
   const message = readMessage(text);
-  const inFront = !mustShow && (await openPages()).find(page => page.visibilityState === 'visible');
+  const visiblePage = !mustShow && (await openPages()).find(page => page.visibilityState === 'visible');
   // Checked last: if the member has signed out meanwhile, she must get nothing more.
   if (!(await readNote('taken'))) return;
-  if (inFront) return inFront.postMessage({push: 'arrived', message} satisfies FromWorker);
+  if (visiblePage) return visiblePage.postMessage({push: 'arrived', message} satisfies FromWorker);
   const {title = 'Quillmere', body} = message.notification ?? {};
   // The tag makes a message that comes again replace its first notification.
-  const shown = {body, icon: '/icons/192.png', tag: identity, data: message};
-  await worker.registration.showNotification(title, shown);
+  const options = {body, icon: '/icons/192.png', tag: checksum, data: message};
+  await worker.registration.showNotification(title, options);
 }
 
-async function tapped(message: PushMessage) {
+async function handleTap(message: PushMessage) {
   const [page] = await openPages();
   if (page) {
     page.postMessage({push: 'opened', message} satisfies FromWorker);
@@ -58,7 +58,7 @@ export function showPushMessages() {
   worker.addEventListener('push', event => {
     const text = event.data?.text();
     // In sequence, so that the second of two equal messages is recognised.
-    if (text) latest = latest.then(() => arrived(text)).catch(() => {});
+    if (text) latest = latest.then(() => handlePush(text)).catch(() => {});
     event.waitUntil(latest);
   });
   worker.addEventListener('message', event => {
@@ -66,6 +66,6 @@ export function showPushMessages() {
   });
   worker.addEventListener('notificationclick', event => {
     event.notification.close();
-    event.waitUntil(tapped(event.notification.data));
+    event.waitUntil(handleTap(event.notification.data));
   });
 }

@@ -15,18 +15,18 @@ interface Notes {
  * The place where the page and the service worker leave notes for each other. Both can reach it, even offline and while
  * no page is open.
  */
-const place = () => caches.open('quillmere-push');
+const openNotes = () => caches.open('quillmere-push');
 const addressOf = (name: keyof Notes) => `${location.origin}/push/${name}`;
 
 export async function readNote<Name extends keyof Notes>(name: Name): Promise<Notes[Name] | null> {
-  const kept = await (await place()).match(addressOf(name));
-  return kept ? kept.json() : null;
+  const response = await (await openNotes()).match(addressOf(name));
+  return response ? response.json() : null;
 }
 
 export async function writeNote<Name extends keyof Notes>(name: Name, note: Notes[Name]): Promise<void> {
-  await (await place()).put(addressOf(name), new Response(JSON.stringify(note)));
+  await (await openNotes()).put(addressOf(name), new Response(JSON.stringify(note)));
 }
 
 export async function removeNote(name: keyof Notes): Promise<void> {
-  await (await place()).delete(addressOf(name));
+  await (await openNotes()).delete(addressOf(name));
 }

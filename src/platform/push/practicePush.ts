@@ -1,11 +1,5 @@
 import {AsyncStorage} from '../AsyncStorage';
-import {
-  listening,
-  type MessageListener,
-  type PushMessage,
-  type PushService,
-  readMessage,
-} from './PushService';
+import {addTo, type MessageListener, type PushMessage, type PushService, readMessage} from './PushService';
 
 const TOKEN_KEY = 'push-service.token';
 /** Messages that come this soon after connecting had been waiting while the app was closed. */
@@ -15,7 +9,7 @@ const messageListeners = new Set<MessageListener>();
 const openedListeners = new Set<MessageListener>();
 const tokenListeners = new Set<(token: string) => void>();
 let connection: EventSource | null = null;
-let startingMessage: Promise<PushMessage | null> | null = null;
+let initialMessage: Promise<PushMessage | null> | null = null;
 
 const tellAll = (listeners: Set<MessageListener>, message: PushMessage) => {
   for (const listener of listeners) listener(message);
@@ -32,7 +26,7 @@ function notify(message: PushMessage) {
   };
 }
 
-function arrived(message: PushMessage) {
+function handleMessage(message: PushMessage) {
   if (document.visibilityState === 'visible') return tellAll(messageListeners, message);
   if (Notification.permission !== 'granted') return;
   try {
@@ -51,9 +45,9 @@ function connect(token: string) {
   connection.addEventListener('message', ({data}) => {
     const message = readMessage(data);
     if (isStarting) waitingMessage = message;
-    else arrived(message);
+    else handleMessage(message);
   });
-  startingMessage = new Promise(resolve => {
+  initialMessage = new Promise(resolve => {
     setTimeout(() => {
       isStarting = false;
       resolve(waitingMessage);
@@ -69,7 +63,7 @@ export const practicePush: PushService = {
   async getInitialNotification(): Promise<PushMessage | null> {
     const token = await AsyncStorage.getItem(TOKEN_KEY);
     if (token) connect(token);
-    return startingMessage;
+    return initialMessage;
   },
 
   async getToken(): Promise<string> {
@@ -86,11 +80,11 @@ export const practicePush: PushService = {
   async deleteToken(): Promise<void> {
     connection?.close();
     connection = null;
-    startingMessage = null;
+    initialMessage = null;
     await AsyncStorage.removeItem(TOKEN_KEY);
   },
 
-  onMessage: listening(messageListeners),
-  onNotificationOpenedApp: listening(openedListeners),
-  onTokenRefresh: listening(tokenListeners),
+  onMessage: addTo(messageListeners),
+  onNotificationOpenedApp: addTo(openedListeners),
+  onTokenRefresh: addTo(tokenListeners),
 };

@@ -1,5 +1,5 @@
 import {readNote, removeNote, writeNote} from './notes';
-import {listening, type MessageListener, type PushMessage, type PushService} from './PushService';
+import {addTo, type MessageListener, type PushMessage, type PushService} from './PushService';
 
 /** What the service worker tells an open page. */
 export interface FromWorker {
@@ -70,8 +70,8 @@ export const webPush: PushService = {
     await endSubscription();
   },
 
-  onMessage: listening(messageListeners),
-  onNotificationOpenedApp: listening(openedListeners),
+  onMessage: addTo(messageListeners),
+  onNotificationOpenedApp: addTo(openedListeners),
   /** Browsers don't report new tokens. Instead, each start asks for the valid one. */
   onTokenRefresh: () => {},
 };

@@ -2,7 +2,7 @@
 import {UPDATE_PROGRESS} from '../InstalledVersion';
 import {WINDOW_LOCK} from '../OneWindow';
 import {showPushMessages} from '../push/messages';
-import {fileAt, forgetOtherVersions, keepThisVersion, makeRoom, serveFile} from './cachedFiles';
+import {cacheThisVersion, deleteOtherVersions, fileAt, makeRoom, serveFile} from './cachedFiles';
 import {worker} from './serviceWorker';
 
 let replacesBroken = false;
@@ -17,7 +17,7 @@ async function isAppOpen() {
 async function install() {
   const channel = new BroadcastChannel(UPDATE_PROGRESS);
   let lastPercent = -1;
-  await keepThisVersion(share => {
+  await cacheThisVersion(share => {
     const percent = Math.floor(share * 100);
     if (percent !== lastPercent) channel.postMessage(percent);
     lastPercent = percent;
@@ -31,7 +31,7 @@ async function install() {
 }
 
 async function activate() {
-  await forgetOtherVersions();
+  await deleteOtherVersions();
   // Takes over the pages of the first visit, so that the engines that they load are kept too.
   await worker.clients.claim();
   if (!replacesBroken) return;

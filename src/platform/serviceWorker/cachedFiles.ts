@@ -20,9 +20,9 @@ const files = new Map<string, BuiltFile>(
 );
 
 /** The caches of earlier versions, which didn't check their files. */
-const EARLIER_PLACE = /^(workbox-precache|engines$)/;
+const OLD_CACHE = /^(workbox-precache|engines$)/;
 
-const place = () => caches.open('quillmere-app');
+const openCache = () => caches.open('quillmere-app');
 /** The checksum is part of the key, so that files of two versions can be kept until the older version is deleted. */
 const keyOf = ({address, checksum}: BuiltFile) => `${address}?${checksum}`;
 const isAsBuilt = async (answer: Response, {checksum}: BuiltFile) =>
@@ -34,30 +34,30 @@ export const fileAt = (path: string) => files.get(path === '/' ? '/index.html' :
 /**
  * Loads a file, but accepts it only as the build made it: a host may answer with another version's file or with a page.
  */
-async function load(file: BuiltFile, grew: (bytes: number) => void = () => {}): Promise<Response> {
+async function load(file: BuiltFile, onBytes: (bytes: number) => void = () => {}): Promise<Response> {
   // The browser's own cache may hold a wrong answer for up to a year. The second attempt goes past that cache.
   for (const cache of ['default', 'reload'] as const) {
     let received = 0;
-    const counted = (bytes: number) => {
+    const countBytes = (bytes: number) => {
       received += bytes;
-      grew(bytes);
+      onBytes(bytes);
     };
     const answer = await fetch(file.address, {cache})
-      .then(async got => new Response(await bodyOf(got, counted), got))
+      .then(async got => new Response(await bodyOf(got, countBytes), got))
       .catch(() => null);
     if (answer?.ok && (await isAsBuilt(answer, file))) return answer;
-    grew(-received);
+    onBytes(-received);
   }
   throw new Error(`${file.address} didn't come as the build made it.`);
 }
 
-async function bodyOf({body}: Response, grew: (bytes: number) => void): Promise<Blob | null> {
+async function bodyOf({body}: Response, onBytes: (bytes: number) => void): Promise<Blob | null> {
   if (!body) return null;
   const pieces: BlobPart[] = [];
   const reader = body.getReader();
   for (let {value} = await reader.read(); value; {value} = await reader.read()) {
     pieces.push(value);
-    grew(value.length);
+    onBytes(value.length);
   }
   return new Blob(pieces);
 }
@@ -72,34 +72,34 @@ export function makeRoom() {
  * True when the version before didn't check its files. It can't ask for `makeRoom`, and would stay on a full phone for
  * ever.
  */
-const isOfEarlier = async () => (await caches.keys()).some(name => EARLIER_PLACE.test(name));
+const hasOldCaches = async () => (await caches.keys()).some(name => OLD_CACHE.test(name));
 
-async function keep(file: BuiltFile, answer: Response) {
-  const cache = await place();
+async function addToCache(file: BuiltFile, answer: Response) {
+  const cache = await openCache();
   await cache.put(keyOf(file), answer.clone()).catch(async error => {
-    if (!(mayReplace || (await isOfEarlier()))) throw error;
-    await forgetOtherVersions();
+    if (!(mayReplace || (await hasOldCaches()))) throw error;
+    await deleteOtherVersions();
     await cache.put(keyOf(file), answer);
   });
 }
 
 /** Returns whether a file is kept. What an earlier version has kept elsewhere is taken over. */
-async function isKept(file: BuiltFile): Promise<boolean> {
-  const cache = await place();
+async function isCached(file: BuiltFile): Promise<boolean> {
+  const cache = await openCache();
   const kept = await cache.match(keyOf(file));
   if (kept && (await isAsBuilt(kept, file))) return true;
   await cache.delete(keyOf(file));
-  const ofEarlier = await caches.match(file.address);
-  if (!ofEarlier || !(await isAsBuilt(ofEarlier, file))) return false;
-  await keep(file, ofEarlier);
+  const old = await caches.match(file.address);
+  if (!old || !(await isAsBuilt(old, file))) return false;
+  await addToCache(file, old);
   return true;
 }
 
 /** Keeps this whole version and loads only missing files. Fails if a single file can't be loaded as it was built. */
-export async function keepThisVersion(tell: (share: number) => void) {
+export async function cacheThisVersion(onProgress: (share: number) => void) {
   const missing: BuiltFile[] = [];
   await fewAtOnce([...files.values()], async file => {
-    if (!(await isKept(file)) && !file.onFirstUse) missing.push(file);
+    if (!(await isCached(file)) && !file.onFirstUse) missing.push(file);
   });
   const size = missing.reduce((sum, {kilobytes}) => sum + kilobytes * 1024, 0);
   let loaded = 0;
@@ -109,62 +109,62 @@ export async function keepThisVersion(tell: (share: number) => void) {
       if (isFull) return;
       const answer = await load(file, bytes => {
         loaded += bytes;
-        tell(loaded / size);
+        onProgress(loaded / size);
       });
-      await keep(file, answer).catch(() => {
+      await addToCache(file, answer).catch(() => {
         isFull = true;
       });
     });
   } finally {
     // Half a version is useless, and would take the last room from the session and from unsent work.
-    if (isFull) await forget(worker.registration.active ? missing : [...files.values()]);
+    if (isFull) await deleteFiles(worker.registration.active ? missing : [...files.values()]);
   }
   if (isFull) throw new Error('The phone has no room for this version.');
-  tell(1);
+  onProgress(1);
 }
 
-async function forget(unneeded: BuiltFile[]) {
-  const cache = await place();
+async function deleteFiles(unneeded: BuiltFile[]) {
+  const cache = await openCache();
   for (const file of unneeded) await cache.delete(keyOf(file));
 }
 
 /** If the browser's cache hasn't answered after this long, it may never do so. */
 const SILENT_AFTER_MS = 3000;
 
-const unlessSilent = <Answer>(work: Promise<Answer>) =>
+const orTimeout = <Answer>(work: Promise<Answer>) =>
   Promise.race([work, new Promise<undefined>(resolve => setTimeout(resolve, SILENT_AFTER_MS))]);
 
 /** Returns a file from the cache, or loads it and keeps it from then on. */
 export async function serveFile(file: BuiltFile): Promise<Response> {
   // Some browsers can no longer open their cache. Then the host's file is used.
-  const kept = place()
+  const cached = openCache()
     .then(cache => cache.match(keyOf(file)))
     .catch(() => undefined);
-  const inTime = await unlessSilent(kept);
-  if (inTime) return inTime;
+  const cachedInTime = await orTimeout(cached);
+  if (cachedInTime) return cachedInTime;
   const loaded = load(file).then(async answer => {
     // Even if a full phone can't keep the file, the page can still use it.
-    await unlessSilent(keep(file, answer.clone()).catch(() => {}));
+    await orTimeout(addToCache(file, answer.clone()).catch(() => {}));
     return answer;
   });
   // Whichever comes first: the cache may only be slow, and the host may not answer.
-  return Promise.any([kept.then(late => late ?? loaded), loaded]);
+  return Promise.any([cached.then(late => late ?? loaded), loaded]);
 }
 
 /**
  * Deletes a cache's files one by one. If the whole cache were deleted, they'd still take up room for as long as the
  * version before has it open.
  */
-async function empty(cache: Cache, isOwn: (url: string) => boolean = () => false) {
-  for (const kept of await cache.keys()) if (!isOwn(kept.url)) await cache.delete(kept);
+async function deleteFrom(cache: Cache, isNeeded: (url: string) => boolean = () => false) {
+  for (const kept of await cache.keys()) if (!isNeeded(kept.url)) await cache.delete(kept);
 }
 
-export async function forgetOtherVersions() {
-  const own = new Set([...files.values()].map(file => new URL(keyOf(file), location.origin).href));
-  await empty(await place(), url => own.has(url));
+export async function deleteOtherVersions() {
+  const needed = new Set([...files.values()].map(file => new URL(keyOf(file), location.origin).href));
+  await deleteFrom(await openCache(), url => needed.has(url));
   for (const name of await caches.keys()) {
-    if (!EARLIER_PLACE.test(name)) continue;
-    await empty(await caches.open(name));
+    if (!OLD_CACHE.test(name)) continue;
+    await deleteFrom(await caches.open(name));
     await caches.delete(name);
   }
 }

@@ -1,12 +1,12 @@
 /** Types for what only a service worker has. TypeScript's own can't be used together with those for pages. */
-interface Lasting extends Event {
+interface ExtendableEvent extends Event {
   waitUntil: (work: Promise<unknown>) => void;
 }
-interface Fetching extends Lasting {
+interface FetchEvent extends ExtendableEvent {
   request: Request;
   respondWith: (answer: Promise<Response>) => void;
 }
-interface OpenPage {
+interface WindowClient {
   id: string;
   url: string;
   visibilityState: DocumentVisibilityState;
@@ -14,26 +14,26 @@ interface OpenPage {
   navigate: (address: string) => Promise<unknown>;
   postMessage: (message: unknown) => void;
 }
-interface Listeners {
-  install: Lasting;
-  activate: Lasting;
-  fetch: Fetching;
-  message: Lasting & {data: {type?: string} | null; source: OpenPage};
-  push: Lasting & {data: {text: () => string} | null};
-  notificationclick: Lasting & {notification: Notification};
+interface WorkerEvents {
+  install: ExtendableEvent;
+  activate: ExtendableEvent;
+  fetch: FetchEvent;
+  message: ExtendableEvent & {data: {type?: string} | null; source: WindowClient};
+  push: ExtendableEvent & {data: {text: () => string} | null};
+  notificationclick: ExtendableEvent & {notification: Notification};
 }
-interface ServiceWorker {
+interface ServiceWorkerGlobalScope {
   registration: ServiceWorkerRegistration;
   clients: {
-    matchAll: (wanted: {type: 'window'; includeUncontrolled?: boolean}) => Promise<OpenPage[]>;
+    matchAll: (wanted: {type: 'window'; includeUncontrolled?: boolean}) => Promise<WindowClient[]>;
     openWindow: (address: string) => Promise<unknown>;
     claim: () => Promise<void>;
   };
   skipWaiting: () => Promise<void>;
-  addEventListener: <Name extends keyof Listeners>(
+  addEventListener: <Name extends keyof WorkerEvents>(
     name: Name,
-    listener: (event: Listeners[Name]) => void,
+    listener: (event: WorkerEvents[Name]) => void,
   ) => void;
 }
 
-export const worker = self as unknown as ServiceWorker;
+export const worker = self as unknown as ServiceWorkerGlobalScope;

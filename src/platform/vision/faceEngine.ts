@@ -15,8 +15,8 @@ const ENGINE_FILES: Record<string, number> = {
   [leftEyeUrl]: 284_808,
   [rightEyeUrl]: 284_784,
 };
-const FIRST_REST_MS = 2000;
-const LONGEST_REST_MS = 60_000;
+const FIRST_RETRY_MS = 2000;
+const LONGEST_RETRY_MS = 60_000;
 /** If the files are there and the engine still doesn't start, this phone can't run it. */
 const TRIES_TO_START = 2;
 
@@ -34,7 +34,7 @@ function tell(change: Partial<FaceEngineState>) {
 }
 
 let loading: Promise<void> | null = null;
-let wanting = 0;
+let users = 0;
 let retryNow = () => {};
 
 /** The engine that finds faces, and how much of it has loaded. On a weak connection that takes a minute. */
@@ -56,11 +56,11 @@ export const faceEngine = {
   },
   /** Loads the engine, however often the connection breaks, until the returned function is called. */
   want: (): (() => void) => {
-    wanting += 1;
+    users += 1;
     void faceEngine.load();
     const stopListening = onBackOnline(() => retryNow());
     return () => {
-      wanting -= 1;
+      users -= 1;
       stopListening();
     };
   },
@@ -94,17 +94,17 @@ async function download(url: string, size: number) {
       return tell({bytesLeft: before - size});
     } catch {
       tell({status: 'retrying', bytesLeft: before});
-      await waitToRetry(backoffDelay(failures, FIRST_REST_MS, LONGEST_REST_MS));
+      await waitToRetry(backoffDelay(failures, FIRST_RETRY_MS, LONGEST_RETRY_MS));
     }
   }
 }
 
 /** Waits this long, or until a page wants the engine. While no page does, the wait goes on. */
 async function waitToRetry(ms: number) {
-  const called = () =>
+  const retryRequested = () =>
     new Promise<void>(resolve => {
       retryNow = resolve;
     });
-  await Promise.race([called(), new Promise(resolve => setTimeout(resolve, ms))]);
-  if (!wanting) await called();
+  await Promise.race([retryRequested(), new Promise(resolve => setTimeout(resolve, ms))]);
+  if (!users) await retryRequested();
 }

@@ -7,10 +7,10 @@ export interface Point {
 
 /** Returns an empty canvas to draw on and to read pixels from. */
 export function newCanvas(width: number, height: number): CanvasContext {
-  const pen = new OffscreenCanvas(width, height).getContext('2d', {willReadFrequently: true});
-  if (!pen) throw new Error('This browser cannot read pictures');
-  pen.imageSmoothingQuality = 'medium';
-  return pen;
+  const context = new OffscreenCanvas(width, height).getContext('2d', {willReadFrequently: true});
+  if (!context) throw new Error('This browser cannot read pictures');
+  context.imageSmoothingQuality = 'medium';
+  return context;
 }
 
 /** What a preview showed: a part of the camera's picture, mirrored where it shows the member herself. */
@@ -23,11 +23,11 @@ export interface Snapshot {
 }
 
 /** Fills the canvas with a snapshot. */
-export function drawSnapshot(pen: CanvasContext, {frame, part, isMirrored}: Snapshot): void {
-  const {width, height} = pen.canvas;
-  if (isMirrored) pen.setTransform(-1, 0, 0, 1, width, 0);
-  pen.drawImage(frame, part.x, part.y, part.width, part.height, 0, 0, width, height);
-  pen.resetTransform();
+export function drawSnapshot(context: CanvasContext, {frame, part, isMirrored}: Snapshot): void {
+  const {width, height} = context.canvas;
+  if (isMirrored) context.setTransform(-1, 0, 0, 1, width, 0);
+  context.drawImage(frame, part.x, part.y, part.width, part.height, 0, 0, width, height);
+  context.resetTransform();
 }
 
 export type OpenPhoto = ImageBitmap | OffscreenCanvas;
@@ -42,10 +42,10 @@ export async function openPhoto(
   const scale = Math.min(1, maxDim / Math.max(whole.width, whole.height));
   const [width, height] = [Math.round(whole.width * scale), Math.round(whole.height * scale)];
   if ('frame' in whole) {
-    const pen = newCanvas(width, height);
-    drawSnapshot(pen, whole);
+    const context = newCanvas(width, height);
+    drawSnapshot(context, whole);
     whole.frame.close();
-    return pen.canvas;
+    return context.canvas;
   }
   if (scale === 1) return whole;
   const shrink = (resizeWidth: number, resizeHeight: number) =>
@@ -62,14 +62,14 @@ export async function openPhoto(
 
 /** Draws a photo's line of text level on the canvas. It starts at `left`, half way up, and runs along `angle`. */
 export function drawLevel(
-  pen: CanvasContext,
+  context: CanvasContext,
   photo: OpenPhoto,
   left: Point,
   angle: number,
   scale: Point,
 ): void {
-  pen.setTransform(scale.x, 0, 0, scale.y, 0, pen.canvas.height / 2);
-  pen.rotate(-angle);
-  pen.drawImage(photo, -left.x, -left.y);
-  pen.resetTransform();
+  context.setTransform(scale.x, 0, 0, scale.y, 0, context.canvas.height / 2);
+  context.rotate(-angle);
+  context.drawImage(photo, -left.x, -left.y);
+  context.resetTransform();
 }

@@ -13,9 +13,9 @@ async function readLines(photo: Blob | Snapshot, maxDim: number): Promise<TextLi
 
 async function resize(photo: Blob | Snapshot, maxDim: number, quality: number): Promise<Blob> {
   const picture = await openPhoto(photo, maxDim, 'high');
-  const pen = newCanvas(picture.width, picture.height);
-  pen.drawImage(picture, 0, 0);
-  return pen.canvas.convertToBlob({type: 'image/jpeg', quality: quality / 100});
+  const context = newCanvas(picture.width, picture.height);
+  context.drawImage(picture, 0, 0);
+  return context.canvas.convertToBlob({type: 'image/jpeg', quality: quality / 100});
 }
 
 /** Loads what reads code lines, by reading an empty picture. */

@@ -9,10 +9,10 @@ const TURN_IT = [
 ];
 
 async function darkOnTheLeft(note: number[]): Promise<Blob> {
-  const pen = newCanvas(64, 32);
-  pen.fillStyle = 'white';
-  pen.fillRect(32, 0, 32, 32);
-  const jpeg = await pen.canvas.convertToBlob({type: 'image/jpeg'});
+  const context = newCanvas(64, 32);
+  context.fillStyle = 'white';
+  context.fillRect(32, 0, 32, 32);
+  const jpeg = await context.canvas.convertToBlob({type: 'image/jpeg'});
   return new Blob([jpeg.slice(0, 2), new Uint8Array(note), jpeg.slice(2)], {type: jpeg.type});
 }
 

@@ -10,29 +10,29 @@ export interface GreyPicture {
 }
 
 /** The memory of closed pictures, reused for new ones: allocating it each time took longer than finding a face. */
-const spare: Uint8Array<ArrayBuffer>[] = [];
-const MOST_SPARE = 2;
+const spareBuffers: Uint8Array<ArrayBuffer>[] = [];
+const MAX_SPARE = 2;
 
-function memory(size: number): Uint8Array<ArrayBuffer> {
-  const place = spare.findIndex(({length}) => length === size);
-  return place < 0 ? new Uint8Array(size) : spare.splice(place, 1)[0]!;
+function takeBuffer(size: number): Uint8Array<ArrayBuffer> {
+  const place = spareBuffers.findIndex(({length}) => length === size);
+  return place < 0 ? new Uint8Array(size) : spareBuffers.splice(place, 1)[0]!;
 }
 
-function giveBack(used: Uint8Array<ArrayBuffer>) {
-  spare.push(used);
-  if (spare.length > MOST_SPARE) spare.shift();
+function returnBuffer(used: Uint8Array<ArrayBuffer>) {
+  spareBuffers.push(used);
+  if (spareBuffers.length > MAX_SPARE) spareBuffers.shift();
 }
 
 /** Frees a picture's memory for the next one. Don't use the picture after this. */
-export const closeGrey = ({light}: GreyPicture) => giveBack(new Uint8Array(light.buffer));
+export const closeGrey = ({light}: GreyPicture) => returnBuffer(new Uint8Array(light.buffer));
 
 /** Opens a photo without its colours: decoding them takes longer than reading the lines. */
 export async function openGrey(photo: Blob | Snapshot, maxDim: number): Promise<GreyPicture> {
-  return (await unpackLight(photo).catch(() => null)) ?? withoutColours(await openPhoto(photo, maxDim));
+  return (await readLight(photo).catch(() => null)) ?? withoutColours(await openPhoto(photo, maxDim));
 }
 
 /** Reads only the brightness, which JPEGs and cameras keep apart from colour; null if the browser doesn't give it. */
-async function unpackLight(photo: Blob | Snapshot): Promise<GreyPicture | null> {
+async function readLight(photo: Blob | Snapshot): Promise<GreyPicture | null> {
   if (photo instanceof Blob) {
     const decoder = new ImageDecoder({data: await photo.arrayBuffer(), type: photo.type || 'image/jpeg'});
     const {image} = await decoder.decode().finally(() => decoder.close());
@@ -61,14 +61,14 @@ function mirror({light, stride, width, height}: GreyPicture) {
 async function lightOf(frame: VideoFrame & {rotation?: number; flip?: boolean}): Promise<GreyPicture | null> {
   const isUpright = frame.rotation === 0 && !frame.flip;
   const format = frame.format ?? '';
-  const isApart = /^(I4..|NV12)$/.test(format);
-  if (!isUpright || !frame.visibleRect || !(isApart || /^(RGB|BGR)[AX]$/.test(format))) return null;
+  const isLightSeparate = /^(I4..|NV12)$/.test(format);
+  if (!isUpright || !frame.visibleRect || !(isLightSeparate || /^(RGB|BGR)[AX]$/.test(format))) return null;
   const {width, height} = frame.visibleRect;
-  const planes = memory(frame.allocationSize());
+  const planes = takeBuffer(frame.allocationSize());
   const [{offset, stride}] = (await frame.copyTo(planes)) as [PlaneLayout];
-  if (isApart) return {light: planes.subarray(offset), stride, width, height};
+  if (isLightSeparate) return {light: planes.subarray(offset), stride, width, height};
   const light = lightOfColours(planes, format.startsWith('RGB'));
-  giveBack(planes);
+  returnBuffer(planes);
   return {light, stride: stride / 4, width, height};
 }
 
@@ -78,7 +78,7 @@ function lightOfColours(
   beginsWithRed: boolean,
 ): Uint8Array<ArrayBuffer> {
   const [red, blue] = beginsWithRed ? [0, 2] : [2, 0];
-  const light = memory(colours.length / 4);
+  const light = takeBuffer(colours.length / 4);
   for (let i = 0, at = 0; i < light.length; i++, at += 4) {
     light[i] = (77 * colours[at + red]! + 151 * colours[at + 1]! + 28 * colours[at + blue]!) >> 8;
   }
@@ -87,9 +87,9 @@ function lightOfColours(
 
 export function withoutColours(photo: ImageBitmap | OffscreenCanvas): GreyPicture {
   const {width, height} = photo;
-  const pen = newCanvas(width, height);
-  pen.drawImage(photo, 0, 0);
-  const {data} = pen.getImageData(0, 0, width, height);
+  const context = newCanvas(width, height);
+  context.drawImage(photo, 0, 0);
+  const {data} = context.getImageData(0, 0, width, height);
   return {light: lightOfColours(data, true), stride: width, width, height};
 }
 

@@ -18,10 +18,10 @@ const FINDER_WIDTH = 320;
 /** The finder draws six maps, one for each end of each line, at a quarter of its picture's size. */
 const MAPS = 6;
 /** Low, because the end of a blurred line is uncertain. Whether there are lines at all, the reader judges better. */
-const LEAST_RATING = -1.5;
+const MIN_RATING = -1.5;
 const ROWS = [0, 1, 2] as const;
 /** How far the reader must prefer its characters to others. */
-const LEAST_LEAD = {
+const MIN_LEAD = {
   /** For most characters of a line. On anything but code lines, the reader hardly prefers any. */
   line: 5,
   /** For each character. Below this, the line is read again from a sharper picture. */
@@ -42,17 +42,17 @@ export async function readCodeLines(photo: GreyPicture): Promise<TextLine[]> {
   if (!ends) return [];
   const strips = ends.map(line => cutStrip(photo, line));
   let lines = spellAll(reader, strips);
-  if (!lines.every(line => middle(line) > LEAST_LEAD.line)) return [];
-  if (lines.some(line => least(line) < LEAST_LEAD.certain)) {
+  if (!lines.every(line => medianLead(line) > MIN_LEAD.line)) return [];
+  if (lines.some(line => lowestLead(line) < MIN_LEAD.certain)) {
     const sharper = spellAll(
       reader,
       strips.map(strip => sharpen(strip, STRIP.width)),
     );
-    lines = lines.map((line, row) => (least(sharper[row]!) > least(line) ? sharper[row]! : line));
+    lines = lines.map((line, row) => (lowestLead(sharper[row]!) > lowestLead(line) ? sharper[row]! : line));
   }
   return lines.flatMap((line, row) => {
     // Check digits reveal a misread number, but nothing reveals a misread name.
-    if (row === 2 && least(line) < LEAST_LEAD.name) return [];
+    if (row === 2 && lowestLead(line) < MIN_LEAD.name) return [];
     const [left, right] = ends[row]!;
     return {text: line.map(({character}) => character).join(''), y: (left.y + right.y) / 2};
   });
@@ -67,8 +67,8 @@ function spellAll(reader: NeuralNetwork<'values'>, strips: Float32Array[]) {
 }
 
 const leadsOf = (line: LikelyCharacter[]) => line.map(({lead}) => lead).sort((a, b) => a - b);
-const least = (line: LikelyCharacter[]) => leadsOf(line)[0]!;
-const middle = (line: LikelyCharacter[]) => leadsOf(line)[line.length >> 1]!;
+const lowestLead = (line: LikelyCharacter[]) => leadsOf(line)[0]!;
+const medianLead = (line: LikelyCharacter[]) => leadsOf(line)[line.length >> 1]!;
 
 type Ends = [left: Point, right: Point];
 
@@ -93,7 +93,7 @@ function peak(values: Float32Array, map: number, width: number): Point | null {
   const rating = (cell: number) => values[cell * MAPS + map] ?? -9;
   let best = 0;
   for (let cell = 1; cell < values.length / MAPS; cell++) if (rating(cell) > rating(best)) best = cell;
-  if (rating(best) < LEAST_RATING) return null;
+  if (rating(best) < MIN_RATING) return null;
   let [x, y, total] = [0, 0, 0];
   for (const down of [-1, 0, 1]) {
     for (const across of [-1, 0, 1]) {

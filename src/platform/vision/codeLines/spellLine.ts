@@ -5,7 +5,7 @@ const LENGTH = 30;
 const FIRST_CENTRE = 7.5;
 const PITCH = 5;
 const PITCHES = [4, 5, 6];
-const FURTHEST_OFF = 8;
+const MAX_SHIFT = 8;
 
 const DIGITS = '0123456789';
 const LETTERS = '<ABCDEFGHIJKLMNOPQRSTUVWXYZ';
@@ -37,8 +37,8 @@ export function spellLine(values: Float32Array, row: 0 | 1 | 2): LikelyCharacter
   for (let place = 0; place < LENGTH; place++) {
     const longer = new Map<number, Spelling>();
     const expected = FIRST_CENTRE + place * PITCH;
-    const lastCentre = Math.min(ratings.steps - 2, expected + FURTHEST_OFF);
-    for (let centre = Math.ceil(Math.max(1, expected - FURTHEST_OFF)); centre <= lastCentre; centre++) {
+    const lastCentre = Math.min(ratings.steps - 2, expected + MAX_SHIFT);
+    for (let centre = Math.ceil(Math.max(1, expected - MAX_SHIFT)); centre <= lastCentre; centre++) {
       const start = {spelling: undefined, likelihood: ratings.gap(0, centre - 1)};
       const before = place ? likeliestBefore(spellings, centre, ratings) : start;
       if (!before) continue;

@@ -21,19 +21,19 @@ test('the tilt and turn of a head are measured to within three degrees of the pe
   const tracker = await FaceTracker.load();
   for (const person of ['amani', 'baraka', 'wanja'] as const) {
     const head = await SpecimenHead.open(person, 480, 480);
-    const look = async (yaw: number, pitch: number) => {
+    const detectAt = async (yaw: number, pitch: number) => {
       head.turn(yaw, 0);
       head.tilt(pitch, 0);
       tracker.detect(NOTHING); // after such a jump, the search must not begin with the last pose
       return tracker.detect(withoutColours(await createImageBitmap(head.draw())))[0]!;
     };
-    const straight = await look(0, 0);
+    const straight = await detectAt(0, 0);
     for (const pitch of [-22, -15, -8, 8, 15, 22]) {
-      const tilt = (await look(0, pitch)).pitch - straight.pitch;
+      const tilt = (await detectAt(0, pitch)).pitch - straight.pitch;
       expect(Math.abs(tilt - pitch), `${person} tilted by ${pitch}: ${tilt}`).toBeLessThan(3);
     }
     for (const yaw of [-22, -15, 15, 22]) {
-      const turn = (await look(yaw, 0)).yaw - straight.yaw;
+      const turn = (await detectAt(yaw, 0)).yaw - straight.yaw;
       expect(Math.abs(turn - yaw), `${person} turned by ${yaw}: ${turn}`).toBeLessThan(3);
     }
     head.close();

@@ -24,9 +24,9 @@ interface Track {
 const MOST_FACES = 3;
 /** Searching the whole picture takes longer than following a known face, and a blink could be missed meanwhile. */
 const MS_BETWEEN_SEARCHES = 1000;
-const MS_OF_ONE_SCENE = 700;
+const MAX_GAP_MS = 700;
 /** In pictures this large, the portrait on an ID card is found too. It's a sixth as wide as the face beside it. */
-const CLOSE_LOOK_FROM = 600;
+const PORTRAITS_FROM = 600;
 /** Side of the square that the finder and the mesh read. */
 const SIDE = 192;
 /** The finder answers once for each cell of a grid this wide. */
@@ -38,10 +38,10 @@ export class FaceTracker {
   /** The input of the networks. They copy it, so they can share it. */
   private readonly light = new Float32Array(SIDE * SIDE);
   private readonly colours = new Float32Array(SIDE * SIDE * 3);
-  private looksClosely = false;
+  private findsPortraits = false;
   private tracks: Track[] = [];
-  private lastLook = 0;
-  private lastSearch = 0;
+  private lastPictureAt = 0;
+  private lastSearchAt = 0;
   private nextId = 1;
 
   private constructor(
@@ -67,12 +67,12 @@ export class FaceTracker {
     // Known places mean nothing in a picture of another size.
     if (picture.width !== width || picture.height !== height) this.tracks = [];
     this.picture = picture;
-    this.looksClosely = Math.min(maxDim, Math.max(picture.width, picture.height)) >= CLOSE_LOOK_FROM;
+    this.findsPortraits = Math.min(maxDim, Math.max(picture.width, picture.height)) >= PORTRAITS_FROM;
 
     const now = performance.now();
     // A picture that comes late may show something quite different from the one before.
-    const isDue = now - this.lastSearch > MS_BETWEEN_SEARCHES || now - this.lastLook > MS_OF_ONE_SCENE;
-    this.lastLook = now;
+    const isDue = now - this.lastSearchAt > MS_BETWEEN_SEARCHES || now - this.lastPictureAt > MAX_GAP_MS;
+    this.lastPictureAt = now;
     const known = this.tracks;
     const followed = isDue ? [] : this.readAll(known);
     return followed.length < Math.max(1, known.length) ? this.readAll(this.search(known), true) : followed;
@@ -96,7 +96,7 @@ export class FaceTracker {
 
   /** Searches the whole picture. Known faces that the search misses are kept. */
   private search(known: Track[]): Track[] {
-    this.lastSearch = performance.now();
+    this.lastSearchAt = performance.now();
     const found = this.find().map(region => ({
       id: known.find(track => sameFace(track.region, region))?.id ?? this.nextId++,
       region,
@@ -110,7 +110,7 @@ export class FaceTracker {
     const size = Math.max(width, height);
     const found = this.findIn({x: width / 2, y: height / 2, size, angle: 0});
     const [face] = found;
-    if (!face || found.length > 1 || !this.looksClosely) return found;
+    if (!face || found.length > 1 || !this.findsPortraits) return found;
     const beside = [-1, 1].flatMap(side =>
       this.findIn({x: face.x + side * face.size, y: face.y, size: face.size * 1.5, angle: 0}),
     );

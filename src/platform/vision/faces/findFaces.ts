@@ -26,7 +26,7 @@ export async function findFaces(photo: Blob | Snapshot, maxDim: number): Promise
   const picture = await openGrey(photo, maxDim);
   const opened = performance.now() - startedAt;
   const tracker = await loadTracker();
-  const lookedAt = performance.now();
+  const detectionStart = performance.now();
   const scale = Math.min(1, maxDim / Math.max(picture.width, picture.height));
   const seen = tracker.detect(picture, maxDim);
   closeGrey(picture);
@@ -41,6 +41,6 @@ export async function findFaces(photo: Blob | Snapshot, maxDim: number): Promise
     faces,
     imageWidth: Math.round(picture.width * scale),
     imageHeight: Math.round(picture.height * scale),
-    ms: opened + performance.now() - lookedAt,
+    ms: opened + performance.now() - detectionStart,
   };
 }

@@ -22,15 +22,15 @@ export function findTextAreas(map: Float32Array, width: number, scale: number): 
 
 /** Groups neighbouring pixels where text is likely. */
 function spots(map: Float32Array, width: number): number[][] {
-  const isOpen = Uint8Array.from(map, likelihood => Number(likelihood > LIKELY));
+  const isUnvisited = Uint8Array.from(map, likelihood => Number(likelihood > LIKELY));
   const found: number[][] = [];
-  for (let start = isOpen.indexOf(1); start >= 0; start = isOpen.indexOf(1, start)) {
+  for (let start = isUnvisited.indexOf(1); start >= 0; start = isUnvisited.indexOf(1, start)) {
     const spot = [start];
-    isOpen[start] = 0;
+    isUnvisited[start] = 0;
     for (const pixel of spot) {
       for (const next of [pixel - width, pixel - 1, pixel + 1, pixel + width]) {
-        if (!isOpen[next]) continue;
-        isOpen[next] = 0;
+        if (!isUnvisited[next]) continue;
+        isUnvisited[next] = 0;
         spot.push(next);
       }
     }

@@ -48,9 +48,9 @@ async function findAreas(finder: InferenceSession, photo: OpenPhoto) {
 }
 
 /** Runs a model. Both want all blue values first, then all green and all red ones. */
-async function run(model: InferenceSession, pen: CanvasContext, mean: number[], spread: number[]) {
-  const {width, height} = pen.canvas;
-  const {data} = pen.getImageData(0, 0, width, height);
+async function run(model: InferenceSession, context: CanvasContext, mean: number[], spread: number[]) {
+  const {width, height} = context.canvas;
+  const {data} = context.getImageData(0, 0, width, height);
   const pixels = width * height;
   const input = new Float32Array(3 * pixels);
   for (let colour = 0; colour < 3; colour++) {

@@ -3,7 +3,7 @@ import {asCameraError} from './CameraError';
 import {release} from './release';
 
 const STORAGE_KEY = 'quillmere.backCamera';
-const LONGEST_QUESTION_MS = 1000;
+const CAPABILITIES_TIMEOUT_MS = 1000;
 
 type OpenOne = (camera: MediaTrackConstraints, tries?: number) => Promise<MediaStream | null>;
 
@@ -11,9 +11,9 @@ type OpenOne = (camera: MediaTrackConstraints, tries?: number) => Promise<MediaS
  * Opens the back camera that has autofocus. Phones with several may offer a wide-angle one first, which never gets a
  * card sharp. So all of them are tried once, and the right one is remembered.
  */
-export async function openFocusing(open: OpenOne): Promise<MediaStream | null> {
+export async function openAutofocusCamera(open: OpenOne): Promise<MediaStream | null> {
   const facingMode = {ideal: 'environment'};
-  if (!tellsFocus()) return open({facingMode});
+  if (!reportsFocus()) return open({facingMode});
   const known = await AsyncStorage.getItem(STORAGE_KEY).catch(() => null);
   const failing: string[] = [];
   // `ideal`, because the remembered camera may no longer exist.
@@ -24,13 +24,13 @@ export async function openFocusing(open: OpenOne): Promise<MediaStream | null> {
   const firstId = idOf(first);
   const others = (await backCameras()).filter(id => id !== firstId && !failing.includes(id));
   if (!others.length && !failing.length) return first;
-  if (await focuses(first)) return remember(first);
+  if (await hasAutofocus(first)) return remember(first);
   if (!others.length) return first;
 
   release(first);
   for (const id of others) {
     const other = await open({deviceId: {exact: id}}).catch(() => null);
-    if (other && (await focuses(other))) return remember(other);
+    if (other && (await hasAutofocus(other))) return remember(other);
     release(other);
   }
   const again = await open({facingMode, deviceId: {ideal: firstId}});
@@ -58,24 +58,25 @@ function remember(stream: MediaStream) {
 }
 
 /** Safari and Firefox never tell how a camera focuses, so trying them all would only take time. */
-const tellsFocus = () => 'focusMode' in navigator.mediaDevices.getSupportedConstraints();
+const reportsFocus = () => 'focusMode' in navigator.mediaDevices.getSupportedConstraints();
 
 const idOf = (stream: MediaStream) => stream.getVideoTracks()[0]!.getSettings().deviceId ?? '';
 
-async function focuses(stream: MediaStream) {
+async function hasAutofocus(stream: MediaStream) {
   const track = stream.getVideoTracks()[0]!;
   // Browsers know how a camera focuses only after asking for its photo capabilities, and some phones never answer that.
-  const asked = globalThis.ImageCapture && new ImageCapture(track).getPhotoCapabilities().catch(() => {});
-  await Promise.race([asked, new Promise(resolve => setTimeout(resolve, LONGEST_QUESTION_MS))]);
+  const capabilities =
+    globalThis.ImageCapture && new ImageCapture(track).getPhotoCapabilities().catch(() => {});
+  await Promise.race([capabilities, new Promise(resolve => setTimeout(resolve, CAPABILITIES_TIMEOUT_MS))]);
   const {focusMode} = (track.getCapabilities?.() ?? {}) as {focusMode?: string[]};
   return focusMode?.includes('continuous') === true;
 }
 
 async function backCameras(): Promise<string[]> {
   const devices = (await navigator.mediaDevices.enumerateDevices()) as InputDeviceInfo[];
-  const looksBack = (device: InputDeviceInfo) =>
+  const facesBack = (device: InputDeviceInfo) =>
     device.getCapabilities?.().facingMode?.includes('environment') || /\bback\b|\brear\b/i.test(device.label);
   return devices
-    .filter(device => device.kind === 'videoinput' && looksBack(device))
+    .filter(device => device.kind === 'videoinput' && facesBack(device))
     .map(({deviceId}) => deviceId);
 }
