@@ -12,7 +12,7 @@ const UNKNOWN = 'unknown';
 
 let request: Promise<Hints> | null = null;
 
-/** Returns what the browser tells about the phone. Without hints, its user agent still names Android's version. */
+/** Returns the browser's client hints. Browsers without them still name Android's version in their user agent. */
 function hints(): Promise<Hints> {
   request ??=
     (navigator as HintingNavigator).userAgentData?.getHighEntropyValues(['platformVersion', 'model']) ??

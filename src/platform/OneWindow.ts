@@ -3,7 +3,7 @@
  * other's data. The browser frees the lock when its window closes or crashes.
  */
 export const WINDOW_LOCK = 'quillmere.window';
-/** After a reload, the page before may take this long to free its lock. */
+/** After a reload, the old page may take this long to free its lock. */
 const LEAVING_MS = 400;
 /** After this long in the background, phones have put a window to sleep. */
 const ASLEEP_MS = 300_000;

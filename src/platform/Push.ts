@@ -15,8 +15,9 @@ const none: PushService = {
 };
 
 /**
- * The phone's push service: the one that the build names, or else the practice server's, which a real organisation
- * doesn't have. Each setting is written out in full here, so that the build leaves out unused services.
+ * The push service that the build names. Without one, the practice server takes its place, and an app that talks to
+ * real servers gets no push messages. The settings are written out in full here, so that the build leaves out unused
+ * services.
  */
 export const Push: PushService = import.meta.env.VITE_PUSH_SERVICE
   ? webPush

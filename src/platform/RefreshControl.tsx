@@ -3,8 +3,9 @@ import type {RefreshControlProps} from 'react-native';
 import './RefreshControl.css';
 import {pageLanguage} from './pageLanguage';
 
-/** How far the finger must pull, and what share of that the sign moves. */
+/** How far the finger must pull, in pixels. */
 const PULL_DISTANCE = 120;
+/** The button moves by this share of the pull. */
 const BUTTON_SHARE = 0.5;
 const OFFERED_MS = 3000;
 

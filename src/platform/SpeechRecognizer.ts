@@ -73,8 +73,8 @@ export const SpeechRecognizer = {
     recognition.addEventListener('audiostart', () => {
       if (!isCurrent()) return;
       listener?.started();
-      // Speech recognition reports no levels. What counts is the level of the recording, which some phones silence
-      // meanwhile.
+      // Speech recognition reports no levels, so the microphone of the video recording is measured. Some phones silence
+      // that microphone while they recognise speech.
       levelTimer = setInterval(() => {
         const level = microphoneLevel();
         if (level !== null) listener?.volumeChanged(level);

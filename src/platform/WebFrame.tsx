@@ -10,8 +10,8 @@ interface WebFrameProps {
 }
 
 /**
- * Shows a page of another website inside the app. The browser lets the two exchange only messages, and doesn't let the
- * page lead the app elsewhere.
+ * Shows a page of another website inside the app. The browser lets the two exchange only messages, and doesn't let that
+ * page open another address in place of the app.
  */
 export function WebFrame({address, title, onLoad, onMessage}: WebFrameProps) {
   const frame = useRef<HTMLIFrameElement>(null);

@@ -1,7 +1,4 @@
-/**
- * With one request at a time, each would wait for the one before. Too many would share a weak connection until all time
- * out.
- */
+/** One request at a time takes too long. Too many share a weak connection until all of them time out. */
 const AT_ONCE = 4;
 
 /** Calls `ask` for each item, a few at a time. If one call fails, all fail, as with `Promise.all`. */

@@ -21,7 +21,8 @@ const SLIGHT_MOVE = 24;
 
 /**
  * Returns a ref for rows that ignore taps for a moment after a server's answer has moved them. With `whenNew` they also
- * do so when they appear. This is for rows that act at once: a double tap on the button to their page would press one.
+ * do so when they appear. This is for rows that act at once: a double tap on the button that opens their page would
+ * also press one of them.
  */
 export function useMoveGuard({whenNew = false} = {}) {
   const rows = useRef<View>(null);

@@ -55,9 +55,10 @@ const NEAR_EDGE = 40;
 export const isAtEnd = ({scrollHeight, scrollTop, clientHeight}: Element) =>
   scrollHeight - scrollTop - clientHeight <= NEAR_EDGE;
 
-/** How long a page keeps scrolling after the last wheel, key or finger, and after a change of its size. */
-const MOVES_ON_MS = 400;
-const SETTLES_MS = 150;
+/** How long a page keeps scrolling after the last wheel, key or finger. */
+const SCROLLS_AFTER_INPUT_MS = 400;
+/** How long a page keeps scrolling after its size has changed. */
+const SCROLLS_AFTER_RESIZE_MS = 150;
 
 interface ScrollWatch {
   onUp: () => void;
@@ -91,7 +92,7 @@ export function watchScrolling(scroller: HTMLElement, {onUp, onResize}: ScrollWa
     top = scroller.scrollTop;
     const now = performance.now();
     // A screen reader scrolls without wheel, key or finger, but never right after a change of size.
-    const byMember = now - inputAt < MOVES_ON_MS || now - resizedAt > SETTLES_MS;
+    const byMember = now - inputAt < SCROLLS_AFTER_INPUT_MS || now - resizedAt > SCROLLS_AFTER_RESIZE_MS;
     if (isUp && byMember && !isAtEnd(scroller)) onUp();
   };
   scroller.addEventListener('scroll', noteScroll, options);

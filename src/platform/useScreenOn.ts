@@ -51,7 +51,8 @@ function useIsPutDown(isWatched: boolean): boolean {
       timer = setTimeout(setPutDown, PUT_DOWN_AFTER_MS, true);
     };
     noteUse();
-    // Screen readers send only `click`. `keydown` would be too early: the key would press what gets the focus back.
+    // Screen readers send only `click`. With `keydown`, the message that the camera is off would close too early: the
+    // same key would also press the button that gets the focus back.
     const eventNames = ['pointerdown', 'click', 'keyup', 'focusin', 'visibilitychange'];
     for (const name of eventNames) document.addEventListener(name, noteUse, true);
     return () => {

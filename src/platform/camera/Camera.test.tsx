@@ -216,7 +216,7 @@ test('a phone without room for a recording says so before the recording begins',
 
 test.each<[string, ((recorder: MediaRecorder) => void)?]>([
   [
-    'says so',
+    'reports an error',
     recorder => {
       const error = new DOMException('Video encoding failed.', 'UnknownError');
       for (let frame = 0; frame < 2; frame++) recorder.dispatchEvent(new ErrorEvent('error', {error}));
@@ -224,7 +224,7 @@ test.each<[string, ((recorder: MediaRecorder) => void)?]>([
     },
   ],
   ['never starts'],
-])('after a video encoder that fails and %s, the next recording uses another one', async (_, fail) => {
+])('after a video encoder that %s, the next recording uses another one', async (_, fail) => {
   const {camera} = await show();
   const types: string[] = [];
   const start = MediaRecorder.prototype.start;

@@ -8,8 +8,8 @@ const CAPABILITIES_TIMEOUT_MS = 1000;
 type OpenOne = (camera: MediaTrackConstraints, tries?: number) => Promise<MediaStream | null>;
 
 /**
- * Opens the back camera that has autofocus. Phones with several may offer a wide-angle one first, which never gets a
- * card sharp. So all of them are tried once, and the right one is remembered.
+ * Opens the back camera that has autofocus. Phones with several may offer a wide-angle one first, whose pictures
+ * of a card are never sharp. So all of them are tried once, and the right one is remembered.
  */
 export async function openAutofocusCamera(open: OpenOne): Promise<MediaStream | null> {
   const facingMode = {ideal: 'environment'};

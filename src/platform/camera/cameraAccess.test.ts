@@ -7,10 +7,10 @@ const camerasFacing = (...modes: string[]) =>
 test.each([
   ['no camera', [], 'granted', 'missing'],
   ['a phone that refused for good', camerasFacing(''), 'denied', 'blocked'],
-  ['a phone not asked yet', camerasFacing(''), 'prompt', 'askable'],
+  ['a phone whose member hasn’t been asked yet', camerasFacing(''), 'prompt', 'askable'],
   ['a phone with both cameras', camerasFacing('user', 'environment'), 'granted', 'allowed'],
   ['a tablet with a front camera only', camerasFacing('user'), 'granted', 'missing'],
-  ['a computer whose camera looks nowhere in particular', camerasFacing(''), 'granted', 'allowed'],
+  ['a computer whose camera has no side', camerasFacing(''), 'granted', 'allowed'],
 ])('access to the back camera: %s', async (_, cameras, state, access) => {
   vi.spyOn(navigator.mediaDevices, 'enumerateDevices').mockResolvedValue(cameras as never);
   vi.spyOn(navigator.permissions, 'query').mockResolvedValue({state} as never);

@@ -25,7 +25,7 @@ export async function findAccess(side: CameraSide): Promise<CameraAccess> {
   return (lastAnswer ?? state === 'granted') ? 'allowed' : 'askable';
 }
 
-/** Asks the member for the camera and gives whether it's allowed. */
+/** Asks the member for the camera and returns whether it's allowed. */
 export async function askForCamera(): Promise<boolean> {
   try {
     release(await navigator.mediaDevices.getUserMedia({video: true}));
@@ -79,8 +79,8 @@ async function cameraPermission(): Promise<PermissionStatus | null> {
 }
 
 /**
- * Returns whether there is a camera for this side. If none tells its side, as on computers and before the permission,
- * any will do.
+ * Returns whether there is a camera for this side. On computers, and until the member has allowed the camera, no camera
+ * says which side it's on. Then any camera will do.
  */
 async function hasCamera(side: CameraSide): Promise<boolean> {
   const devices = await navigator.mediaDevices.enumerateDevices();

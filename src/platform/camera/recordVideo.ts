@@ -28,11 +28,11 @@ export interface RunningRecording {
   cancel(): void;
 }
 
-/** The recording is encoded in parts of this length. At the end, a slow phone would need too long for the whole. */
+/** The recording is encoded in chunks of this length. Encoding all of it at the end takes a slow phone too long. */
 const CHUNK_MS = 1000;
 /** A recorder starts with its first encoded picture. Slow phones need seconds for that, and on some it never comes. */
 const START_TIMEOUT_MS = 20_000;
-/** The memory for half a minute of recording, in parts and once more as a file. */
+/** The memory for half a minute of recording, in chunks and once more as a file. */
 const ROOM_BYTES = 12_000_000;
 
 /** Throws if the phone lacks the memory for a recording: the member should know before she records, not after. */

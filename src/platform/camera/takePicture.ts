@@ -24,9 +24,9 @@ const PHOTO_TIMEOUT_MS = 5000;
 let canTakeStills = true;
 
 /**
- * True where frames are drawn correctly. A frame is only borrowed from the camera, which is faster than copying its
- * picture. But Safari draws the whole frame instead of the wanted part, and doesn't turn it upright. Only Chrome has
- * this interface outside workers.
+ * True in Chrome, the only browser that has this interface outside workers. Elsewhere, the preview's picture is copied.
+ * Borrowing a `VideoFrame` from the camera is faster, but Safari draws the whole frame instead of the wanted part, and
+ * doesn't turn it upright.
  */
 const drawsFramesCorrectly = 'MediaStreamTrackProcessor' in globalThis;
 

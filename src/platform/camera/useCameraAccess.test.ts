@@ -3,7 +3,7 @@ import {expect, test, vi} from 'vitest';
 import {noteRefusal} from './cameraAccess';
 import {useCameraAccess} from './useCameraAccess';
 
-test('a camera that was allowed only once is asked for again by itself, but not after a refusal', async () => {
+test('a member who allowed the camera only once is asked again automatically, but not after a refusal', async () => {
   vi.spyOn(navigator.mediaDevices, 'enumerateDevices').mockResolvedValue([{kind: 'videoinput'}] as never);
   const permission = Object.assign(new EventTarget(), {state: 'granted'});
   vi.spyOn(navigator.permissions, 'query').mockResolvedValue(permission as never);

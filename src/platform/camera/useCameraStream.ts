@@ -5,7 +5,7 @@ import {release} from './release';
 
 const MS_BEFORE_REOPENING = 1000;
 
-/** Returns the picture of an open camera; null while it's off. The camera is released when `isWanted` ends. */
+/** Returns the stream of the open camera; null while it's off. The camera is released when `isWanted` ends. */
 export function useCameraStream(
   side: CameraSide,
   isWanted: boolean,

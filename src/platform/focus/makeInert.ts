@@ -2,7 +2,7 @@ import {guardUncovered} from '../doubleTapGuard';
 
 /** The open layers, such as sheets, the topmost last. */
 const layers: HTMLElement[] = [];
-/** Closed layers stay inert while they fade out: they'd take the focus back from whatever the member goes on to. */
+/** Closed layers stay inert while they fade out. Otherwise they'd take the focus from what the member uses next. */
 const closed = new WeakSet<Element>();
 
 /**

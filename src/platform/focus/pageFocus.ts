@@ -5,7 +5,7 @@ const PRESSABLE = 'button, a, [role="button"], [tabindex="0"]';
 const FIELDS = 'input, textarea, select, [contenteditable="true"]';
 const ABOVE_PAGES = '[data-above], dialog';
 
-/** How long to wait when the focused element has gone: what replaces it may take the focus itself. */
+/** How long to wait when the focused element has disappeared: what replaces it may take the focus itself. */
 export const REFOCUS_DELAY_MS = 200;
 /** How long a heading may show a provisional name, because its page is still loading. */
 const LOADED_WITHIN_MS = 10_000;
@@ -21,7 +21,10 @@ export interface PageMemory {
   pressed?: HTMLElement;
 }
 
-/** The followed pages; the member sees the last. When a camera above a page closes, that page is the last one again. */
+/**
+ * The pages whose focus is managed. The member sees the last one. When a camera above a page closes, that page is the
+ * last one again.
+ */
 const pages: {frame: HTMLElement; memory: PageMemory}[] = [];
 
 /** Returns the memory of the page that the member sees, which identifies that page. */
@@ -169,8 +172,8 @@ function returnFocus({pressed, heading}: PageMemory) {
   // What was pressed may no longer exist.
   if (document.activeElement === pressed || !heading) return;
   focusAndRead(heading);
-  // Some screen readers skip a page's first heading if the focused element has gone with the page before, so its text
-  // is announced too. Tabs never go.
+  // If the focused element has disappeared with the previous page, some screen readers skip the first heading of this
+  // one, so its text is announced too. The tabs at the bottom never disappear.
   const hasGone = from === document.body || from?.closest('[role="main"]');
   if (hasGone && heading.textContent) AccessibilityInfo.announceForAccessibility(heading.textContent);
 }

@@ -4,8 +4,8 @@ import {readFile} from '../Files';
 import {openStore} from '../openStore';
 
 /**
- * The keys by which the server recognises this app: one for the member, and one for the polling station if this is its
- * tablet. They can sign here but can't be exported.
+ * The keys by which the server recognises this app: one for the member and, on the tablet of a polling station, one for
+ * the station. They can sign here but can't be exported.
  *
  * The server gets two texts as the attestation chain. The first is JSON: `challenge` as the server gave it, `publicKey`
  * (SPKI in Base64) and `hardware`, which is false because no chip vouches for the key. The second is the key's own

@@ -1,5 +1,5 @@
 /**
- * Tells what the build says about itself. There is no `getDrmSignal`: browsers give no identifier of the phone, so
+ * The settings with which the app was built. There is no `getDrmSignal`: browsers give no identifier of the phone, so
  * requests are sent without one.
  */
 export const QMDeviceModule = {

@@ -55,8 +55,8 @@ function nextTimestamp() {
 
 /**
  * Each change goes to `localStorage` first, which has room of its own. Otherwise a full phone would lose a renewed
- * session, and the server refuses the one before. The text stays there only until the store has it: browsers write
- * `localStorage` to the phone up to a minute later, and the phone may kill them before that.
+ * session, and the server no longer accepts the old one. The text stays there only until the store has it: browsers
+ * write `localStorage` to the phone up to a minute later, and the phone may kill them before that.
  */
 function writeLocal(storageKey: string, {iv, sealed, at}: Required<Sealed>) {
   // Earlier versions decode each part as Base64, which fails for 13 digits but not for 16.
@@ -111,7 +111,7 @@ export const QMSecureStoreModule = {
       try {
         writeLocal(storageKey, {iv: new Uint8Array(), sealed: new ArrayBuffer(), at: nextTimestamp()});
       } catch {
-        // A full phone has no room for this note, but can still delete the text.
+        // A full phone can't store the note that the text was removed, but can still delete the text.
       }
       await del(storageKey, store);
       localStorage.removeItem(storageKey);

@@ -61,7 +61,7 @@ export const webPush: PushService = {
     return token;
   },
 
-  /** From here on nothing more is shown, even if the service can't be told. */
+  /** After this, no more messages are shown, even if the push service can't be reached. */
   async deleteToken() {
     await Promise.all([removeNote('taken'), removeNote('opened')]);
     const registration = await navigator.serviceWorker.getRegistration();

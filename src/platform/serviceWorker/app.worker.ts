@@ -23,7 +23,7 @@ async function install() {
     lastPercent = percent;
   });
   // Normally this version waits for the next start, so that nobody loses her page in the middle of a ballot. But if
-  // pages are open and none of them works, they're blank: a file of the version before is missing or wrong. Then this
+  // pages are open and none of them works, they're blank: a file of the previous version is missing or wrong. Then this
   // version starts at once.
   if (!worker.registration.active || (await isAppOpen())) return;
   replacesBroken = true;

@@ -63,14 +63,14 @@ async function bodyOf({body}: Response, onBytes: (bytes: number) => void): Promi
 }
 
 let mayReplace = false;
-/** From now on, the files of the version before are deleted if the phone has no room for both. */
+/** From now on, the files of the previous version are deleted if the phone has no room for both. */
 export function makeRoom() {
   mayReplace = true;
 }
 
 /**
- * True when the version before didn't check its files. It can't ask for `makeRoom`, and would stay on a full phone for
- * ever.
+ * True when the previous version is one that didn't check its files. Such a version never asks for `makeRoom`, and
+ * would stay on a full phone for ever.
  */
 const hasOldCaches = async () => (await caches.keys()).some(name => OLD_CACHE.test(name));
 
@@ -83,7 +83,7 @@ async function addToCache(file: BuiltFile, answer: Response) {
   });
 }
 
-/** Returns whether a file is kept. What an earlier version has kept elsewhere is taken over. */
+/** Returns whether a file is in the cache. If an earlier version has it in another cache, it's copied from there. */
 async function isCached(file: BuiltFile): Promise<boolean> {
   const cache = await openCache();
   const kept = await cache.match(keyOf(file));
@@ -95,7 +95,7 @@ async function isCached(file: BuiltFile): Promise<boolean> {
   return true;
 }
 
-/** Keeps this whole version and loads only missing files. Fails if a single file can't be loaded as it was built. */
+/** Caches this whole version and loads only missing files. Fails if a single file can't be loaded as it was built. */
 export async function cacheThisVersion(onProgress: (share: number) => void) {
   const missing: BuiltFile[] = [];
   await fewAtOnce([...files.values()], async file => {
@@ -153,7 +153,7 @@ export async function serveFile(file: BuiltFile): Promise<Response> {
 
 /**
  * Deletes a cache's files one by one. If the whole cache were deleted, they'd still take up room for as long as the
- * version before has it open.
+ * previous version has it open.
  */
 async function deleteFrom(cache: Cache, isNeeded: (url: string) => boolean = () => false) {
   for (const kept of await cache.keys()) if (!isNeeded(kept.url)) await cache.delete(kept);

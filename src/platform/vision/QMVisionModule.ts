@@ -40,7 +40,7 @@ async function open(path: string): Promise<Blob | Snapshot> {
 const PRINT_RETRY_MS = 3_600_000;
 let printRetryAt = 0;
 
-/** The engine that reads plain print has 30 MB: too much for a weak connection, unless the phone has kept it. */
+/** The engine that reads plain print is a download of 18 MB. On a weak connection, it's used only if already cached. */
 const canReadPrint = async () =>
   !(isConnectionWeak() || performance.now() < printRetryAt) ||
   Boolean(await caches.match(printReaderUrl, {ignoreSearch: true}));

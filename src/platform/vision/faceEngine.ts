@@ -34,6 +34,7 @@ function tell(change: Partial<FaceEngineState>) {
 }
 
 let loading: Promise<void> | null = null;
+/** How many pages want the engine now. */
 let users = 0;
 let retryNow = () => {};
 

@@ -15,7 +15,7 @@ export interface TextLine {
 }
 
 const FINDER_WIDTH = 320;
-/** The finder draws six maps, one for each end of each line, at a quarter of its picture's size. */
+/** The finder returns six heatmaps, one for each end of each line, at a quarter of its picture's size. */
 const MAPS = 6;
 /** Low, because the end of a blurred line is uncertain. Whether there are lines at all, the reader judges better. */
 const MIN_RATING = -1.5;
@@ -88,7 +88,7 @@ function findEnds(finder: NeuralNetwork<'values'>, photo: GreyPicture): Ends[] |
   ];
 }
 
-/** Returns the likeliest place in a map, or null. */
+/** Returns the likeliest place in a heatmap, or null. */
 function peak(values: Float32Array, map: number, width: number): Point | null {
   const rating = (cell: number) => values[cell * MAPS + map] ?? -9;
   let best = 0;

@@ -2,9 +2,12 @@ import {type LikelyCharacter, LineRatings} from './LineRatings';
 
 /** Every code line has this many characters. They are evenly spaced, except when the camera is tilted. */
 const LENGTH = 30;
+/** The centre of the first character. This and the other distances are in steps of `LineRatings`. */
 const FIRST_CENTRE = 7.5;
 const PITCH = 5;
+/** The distances between two characters that occur when the camera is tilted. */
 const PITCHES = [4, 5, 6];
+/** How far a character may be from where an evenly spaced one would be. */
 const MAX_SHIFT = 8;
 
 const DIGITS = '0123456789';

@@ -14,7 +14,7 @@ export interface FaceDetection {
 
 const loadTracker = loadedOnce(() => FaceTracker.load());
 
-/** Loads the engine and lets it look at an empty picture, which makes the first real look as fast as the others. */
+/** Loads the engine and analyses an empty picture, so that the first real one takes no longer than the others. */
 export async function prepareFaces(): Promise<void> {
   (await loadTracker()).detect({light: new Uint8Array(480 * 480), stride: 480, width: 480, height: 480});
 }

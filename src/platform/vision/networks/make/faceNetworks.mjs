@@ -142,8 +142,8 @@ function write(name, {tensors, steps}, input, outputs, more) {
     return numbers.get(tensor);
   };
 
-  const told = Object.entries(outputs).map(([output, tensor]) => [output, number(tensor)]);
-  file.write(name, Object.fromEntries(told), more);
+  const numbered = Object.entries(outputs).map(([output, tensor]) => [output, number(tensor)]);
+  file.write(name, Object.fromEntries(numbered), more);
 }
 
 const finder = readTflite(shipped('@mediapipe/face_detection', 'face_detection_full_range.tflite'));
@@ -155,19 +155,19 @@ const mesh = readTflite(
   shipped('@mediapipe/face_mesh', 'face_mesh_solution_packed_assets.data').subarray(0, 2495952),
 );
 const maker = tensor => mesh.steps.find(step => step.outputs.includes(tensor));
-const before = (tensor, code) => {
+const stepBefore = (tensor, code) => {
   let step = maker(tensor);
   while (step.code !== code) step = maker(step.inputs[0]);
   return step;
 };
 const answer = name =>
-  before(
+  stepBefore(
     mesh.outputs.find(tensor => mesh.tensors[tensor].name === name),
     CONV,
   ).outputs[0];
 const eye = name => {
   const lids = answer(name);
-  const cut = before(lids, 'TransformTensorBilinear');
+  const cut = stepBefore(lids, 'TransformTensorBilinear');
   return {lids, cut, outline: toObject(new Uint8Array(maker(cut.inputs[1]).custom).buffer).subset_idxs};
 };
 // The network calls the eye at the image's left the left one; it's the person's right.
