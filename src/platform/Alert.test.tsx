@@ -77,7 +77,7 @@ test('a long text opens at its beginning', async () => {
 });
 
 /** Whether a tap would reach the button of the open message. */
-function takesPress() {
+function canPressButton() {
   const button = page.getByRole('button', {name: 'OK'}).element();
   const {left, top} = button.getBoundingClientRect();
   return document.elementFromPoint(left + 5, top + 5) === button;
@@ -85,15 +85,15 @@ function takesPress() {
 
 test('a tap that was meant for the page doesn’t answer a message that opens under it', async () => {
   Alert.alert('Not sent', 'Try again.');
-  expect(takesPress()).toBe(false);
-  await expect.poll(takesPress).toBe(true);
+  expect(canPressButton()).toBe(false);
+  await expect.poll(canPressButton).toBe(true);
   await page.getByRole('button', {name: 'OK'}).click();
 });
 
 test('a question that the member’s own tap opens can be answered at once', async () => {
   const ask = vi.fn(() => {
     Alert.alert('Sign out?');
-    return takesPress();
+    return canPressButton();
   });
   render(
     <Text accessibilityRole="button" onPress={ask}>

@@ -36,10 +36,10 @@ test('a copy stays when the original is deleted', async () => {
 });
 
 test('a cached photo is only in memory, and deleteStoredCache deletes those that earlier versions stored', async () => {
-  const left = await writeFile('cache/1-left.jpg', new Blob(['photo']));
+  const stored = await writeFile('cache/1-left.jpg', new Blob(['photo']));
   const photo = await writeCacheFile(new Blob(['photo'], {type: 'image/jpeg'}), 'jpg');
   await deleteStoredCache();
-  expect([await fileExists(left), await fileExists(photo)]).toEqual([false, true]);
+  expect([await fileExists(stored), await fileExists(photo)]).toEqual([false, true]);
   expect(await readFile(photo)).toMatchObject({size: 5, type: 'image/jpeg'});
   expect(isOnPhone(photo)).toBe(false);
 });
@@ -66,7 +66,7 @@ test('only the app’s own files can be read', async () => {
 
 test('a write that fails leaves the file as it was', async () => {
   const address = await writeFile('test/list.txt', 'whole');
-  const broken = await givenByAnotherApp();
+  const broken = await changedAfterPicking();
   await expect(writeFile('test/list.txt', broken)).rejects.toThrow();
   await expect(writeFile('test/other.txt', broken)).rejects.toThrow();
   expect(await (await readFile(address)).text()).toBe('whole');
@@ -109,7 +109,7 @@ async function writeOlder(folders: string[], name: string, content: string) {
 }
 
 /** Returns a file that can't be read, because it was changed after it had been picked. */
-async function givenByAnotherApp() {
+async function changedAfterPicking() {
   const picked = await (await writeOlder([], 'picked.txt', 'as it was picked')).getFile();
   await writeOlder([], 'picked.txt', 'changed');
   return picked;

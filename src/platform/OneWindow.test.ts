@@ -16,33 +16,33 @@ test('a browser that grants no locks at all doesn’t make the app seem open in 
   expect(await only.claimWindow(true)).toBe('held');
 
   // Nor does the app reload, and lose what the member has typed, when she comes back to it from another page.
-  const startsAnew = vi.fn((event: Event) => event.preventDefault());
-  navigation!.onnavigate = startsAnew;
+  const onNavigate = vi.fn((event: Event) => event.preventDefault());
+  navigation!.onnavigate = onNavigate;
   only.onWindowTakenOver(() => {});
   window.dispatchEvent(new PageTransitionEvent('pageshow', {persisted: true}));
   await new Promise(resolve => setTimeout(resolve, 200));
   navigation!.onnavigate = null;
-  expect(startsAnew).not.toHaveBeenCalled();
+  expect(onNavigate).not.toHaveBeenCalled();
 });
 
 test('a second window learns that the app is open, and can take over from the first', async () => {
   const [first, second] = [await openWindow('first'), await openWindow('second')];
-  const lost = {first: vi.fn(), second: vi.fn()};
-  first.onWindowTakenOver(lost.first);
-  second.onWindowTakenOver(lost.second);
+  const onTakenOver = {first: vi.fn(), second: vi.fn()};
+  first.onWindowTakenOver(onTakenOver.first);
+  second.onWindowTakenOver(onTakenOver.second);
   expect(await first.claimWindow()).toBe('held');
   expect(await first.claimWindow()).toBe('held');
   expect(await second.claimWindow()).toBe('elsewhere');
-  expect(lost.first).not.toHaveBeenCalled();
+  expect(onTakenOver.first).not.toHaveBeenCalled();
 
   expect(await second.claimWindow(true)).toBe('held');
-  await vi.waitFor(() => expect(lost.first).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(onTakenOver.first).toHaveBeenCalledOnce());
   // Work that the first window still had under way can neither send nor store anything.
   expect(first.assertActiveWindow).toThrow();
   expect(second.assertActiveWindow).not.toThrow();
   expect(await first.claimWindow()).toBe('elsewhere');
   expect(await second.claimWindow()).toBe('held');
-  expect(lost.second).not.toHaveBeenCalled();
+  expect(onTakenOver.second).not.toHaveBeenCalled();
 });
 
 test('a new window waits for work in another one, until that window must be asleep', async () => {

@@ -8,13 +8,13 @@ test('storage that gives no answer fails after some seconds, and then sooner unt
   const silent = vi
     .spyOn(IDBDatabase.prototype, 'transaction')
     .mockReturnValue({objectStore: () => ({get: () => ({}), put: () => ({}), transaction: {}})} as never);
-  const timeTo = async (work: () => Promise<unknown>) => {
+  const timeToFail = async (work: () => Promise<unknown>) => {
     const start = performance.now();
     await expect(work()).rejects.toMatchObject({name: 'TimeoutError'});
     return performance.now() - start;
   };
-  expect(await timeTo(() => set('a', 'new', store))).toBeGreaterThan(5000);
-  expect(await timeTo(() => get('a', store))).toBeLessThan(5000);
+  expect(await timeToFail(() => set('a', 'new', store))).toBeGreaterThan(5000);
+  expect(await timeToFail(() => get('a', store))).toBeLessThan(5000);
   silent.mockRestore();
   expect(await get('a', store)).toBe('kept');
 });

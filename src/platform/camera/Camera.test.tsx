@@ -75,9 +75,9 @@ test('the camera is released while it isn’t active, and when its screen closes
 });
 
 test('the camera of a phone that has been put down is off until somebody touches it', async () => {
-  const later = vi.spyOn(globalThis, 'setTimeout');
+  const timeouts = vi.spyOn(globalThis, 'setTimeout');
   const {ref} = await show();
-  const [putDown] = later.mock.calls.find(([, ms]) => ms === 300_000)!;
+  const [putDown] = timeouts.mock.calls.find(([, ms]) => ms === 300_000)!;
   act(() => (putDown as (isSo: boolean) => void)(true));
   expect(ref.current).toBeNull();
   expect(inUse()).toBe(0);

@@ -3,14 +3,14 @@ import {expect, test, vi} from 'vitest';
 import {fromBase64, toBase64} from '../base64';
 import {QMSecureStoreModule as secrets} from './QMSecureStoreModule';
 
-const besideKey = createStore('quillmere-secure', 'sealed');
+const storedTexts = createStore('quillmere-secure', 'sealed');
 
 test('a stored text is encrypted with a key that can’t be exported', async () => {
   await secrets.setItem('session', 'Amina’s token');
   expect(await secrets.getItem('session')).toBe('Amina’s token');
-  const {sealed} = (await get<{sealed: ArrayBuffer}>('text:session', besideKey))!;
+  const {sealed} = (await get<{sealed: ArrayBuffer}>('text:session', storedTexts))!;
   expect(new TextDecoder().decode(sealed)).not.toContain('token');
-  const key = await get<CryptoKey>('key', besideKey);
+  const key = await get<CryptoKey>('key', storedTexts);
   await expect(crypto.subtle.exportKey('raw', key!)).rejects.toThrow();
 });
 
@@ -70,15 +70,15 @@ test('a session that an earlier version kept in localStorage is read, but never 
   await secrets.setItem('session', 'earlier');
   const {iv, sealed} = (await get<{iv: Uint8Array<ArrayBuffer>; sealed: ArrayBuffer}>(
     'text:session',
-    besideKey,
+    storedTexts,
   ))!;
   await secrets.removeItem('session');
-  const keepAsBefore = () =>
+  const storeAsBefore = () =>
     localStorage.setItem('text:session', `${toBase64(iv.buffer)} ${toBase64(sealed)}`);
-  keepAsBefore();
+  storeAsBefore();
   expect(await secrets.getItem('session')).toBe('earlier');
   await secrets.setItem('session', 'renewed');
   // A browser that was killed brings back what it hadn't yet removed from the phone.
-  keepAsBefore();
+  storeAsBefore();
   expect(await secrets.getItem('session')).toBe('renewed');
 });

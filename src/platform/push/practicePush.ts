@@ -3,7 +3,7 @@ import {addTo, type MessageListener, type PushMessage, type PushService, readMes
 
 const TOKEN_KEY = 'push-service.token';
 /** Messages that come this soon after connecting had been waiting while the app was closed. */
-const WAITING_COMES_WITHIN_MS = 700;
+const WAITING_MESSAGES_MS = 700;
 
 const messageListeners = new Set<MessageListener>();
 const openedListeners = new Set<MessageListener>();
@@ -51,7 +51,7 @@ function connect(token: string) {
     setTimeout(() => {
       isStarting = false;
       resolve(waitingMessage);
-    }, WAITING_COMES_WITHIN_MS);
+    }, WAITING_MESSAGES_MS);
   });
 }
 

@@ -7,12 +7,12 @@ afterEach(() => {
 });
 
 test('after the engine that reads print has failed to load, photos don’t request it again for an hour', async () => {
-  const asked: string[] = [];
+  const tasks: string[] = [];
   vi.stubGlobal(
     'Worker',
     class extends EventTarget {
       postMessage({task}: {task: string}, [port]: [MessagePort]) {
-        asked.push(task);
+        tasks.push(task);
         port.postMessage(task === 'readPrint' ? {problem: 'The line broke.'} : {answer: []});
       }
     },
@@ -21,8 +21,8 @@ test('after the engine that reads print has failed to load, photos don’t reque
   const read = () => expect(QMVisionModule.recognizeText(photo, 1600)).rejects.toThrow();
   await read();
   await read();
-  expect(asked).toEqual(['readLines', 'readPrint', 'readLines']);
+  expect(tasks).toEqual(['readLines', 'readPrint', 'readLines']);
   vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 3_600_000);
   await read();
-  expect(asked.slice(3)).toEqual(['readLines', 'readPrint']);
+  expect(tasks.slice(3)).toEqual(['readLines', 'readPrint']);
 });

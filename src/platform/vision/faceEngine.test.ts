@@ -4,20 +4,20 @@ import {faceEngine} from './faceEngine';
 test('a host that refuses the engine is asked less and less often, and only while a page wants it', async () => {
   vi.useFakeTimers();
   const host = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('', {status: 503}));
-  const askedIn = async (minutes: number) => {
+  const requestsWithin = async (minutes: number) => {
     host.mockClear();
     await vi.advanceTimersByTimeAsync(minutes * 60_000);
     return host.mock.calls.length;
   };
-  const letGo = faceEngine.want();
-  expect(await askedIn(2)).toBeLessThan(10);
-  expect(await askedIn(10)).toBeGreaterThan(5);
-  expect(await askedIn(10)).toBeLessThan(15);
-  letGo();
-  expect(await askedIn(10)).toBe(0);
+  const stopWanting = faceEngine.want();
+  expect(await requestsWithin(2)).toBeLessThan(10);
+  expect(await requestsWithin(10)).toBeGreaterThan(5);
+  expect(await requestsWithin(10)).toBeLessThan(15);
+  stopWanting();
+  expect(await requestsWithin(10)).toBe(0);
 
   // When a page wants the engine again, it's requested at once.
-  const letGoAgain = faceEngine.want();
-  expect(await askedIn(0)).toBe(1);
-  letGoAgain();
+  const stopWantingAgain = faceEngine.want();
+  expect(await requestsWithin(0)).toBe(1);
+  stopWantingAgain();
 });
