@@ -7,12 +7,13 @@ import {currentPosition, type Position} from '../platform/Location';
 export interface LocationFix {
   lat: number;
   lng: number;
-  /** In whole metres; null if the phone doesn't tell. */
+  /** In whole metres; null if the phone gives no accuracy. */
   accuracyM: number | null;
   at: string;
 }
 
 export const FIX_TIMEOUT_MS = 20_000;
+/** In case the browser doesn't keep to the timeout. */
 const GUARD_MS = FIX_TIMEOUT_MS + 2000;
 const MAX_AGE_MS = 10_000;
 const {ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION} = PermissionsAndroid.PERMISSIONS;
@@ -40,27 +41,27 @@ function readFix({latitude, longitude, accuracy, timestamp}: Position): Location
 }
 
 /** Returns the phone's location, or null if anything goes wrong: reports need none. Never asks for permission. */
-export async function getAgentLocation(): Promise<LocationFix | null> {
+export async function getLocation(): Promise<LocationFix | null> {
   if (!(await isAllowed())) return null;
   const position = currentPosition({timeoutMs: FIX_TIMEOUT_MS, maxAgeMs: MAX_AGE_MS});
   return withTimeout(GUARD_MS, position.then(readFix), null);
 }
 
 /**
- * Returns the location for a report that waits for it. Null as soon as the member hides the app: the phone may end a
- * hidden page at any moment, and the report would be lost.
+ * Returns the location for a report that is saved only afterwards. If the member hides the app, returns null at once:
+ * the phone may close a hidden page at any moment, and the report would be lost.
  */
-export function placeUnlessHidden() {
+export function getLocationUnlessHidden() {
   return new Promise<LocationFix | null>(resolve => {
     const hidden = AppState.addEventListener('change', state => state !== 'active' && resolve(null));
-    void getAgentLocation()
+    void getLocation()
       .then(resolve)
       .finally(() => hidden.remove());
   });
 }
 
-/** Asks to use the location, after the member has read why. Returns whether it is allowed. */
-export async function explainAndAsk(): Promise<boolean> {
+/** Asks for permission to use the location. Call it once the member has read why. Returns whether it is allowed. */
+export async function requestLocationPermission(): Promise<boolean> {
   if (await isAllowed()) return true;
   try {
     const answers = await PermissionsAndroid.requestMultiple([ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION]);

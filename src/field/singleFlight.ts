@@ -1,15 +1,19 @@
-/** Keeps the running load in the store itself, so that a sign-out resets both. */
-export interface WithLoad<Answer> {
-  underWay: Promise<Answer> | null;
+/** The load in progress. It is part of the store, so that a sign-out resets it too. */
+export interface HasPendingLoad<Answer> {
+  pendingLoad: Promise<Answer> | null;
 }
 
-/** Makes a load run once at a time: calls during a load return its promise. */
+/** Makes a load run only once at a time: calls during a load return its promise. */
 export const singleFlight =
-  <Answer>(load: () => Promise<Answer>, get: () => WithLoad<Answer>, set: (news: WithLoad<Answer>) => void) =>
+  <Answer>(
+    load: () => Promise<Answer>,
+    get: () => HasPendingLoad<Answer>,
+    set: (changes: HasPendingLoad<Answer>) => void,
+  ) =>
   () => {
-    const running = get().underWay ?? load();
-    set({underWay: running});
+    const running = get().pendingLoad ?? load();
+    set({pendingLoad: running});
     return running.finally(() => {
-      if (get().underWay === running) set({underWay: null});
+      if (get().pendingLoad === running) set({pendingLoad: null});
     });
   };

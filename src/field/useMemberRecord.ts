@@ -7,7 +7,10 @@ interface MemberRecord {
   name: string;
   store: {getState: () => {failed: boolean}};
   load: () => Promise<unknown>;
-  /** True when the member is no agent or canvasser. That hardly ever changes, so returning to the app loads nothing. */
+  /**
+   * True if the member is known to be no agent or canvasser. That rarely changes, so the record isn't loaded again each
+   * time she returns to the app.
+   */
   isOutsider: boolean;
   isRefreshing?: boolean;
 }

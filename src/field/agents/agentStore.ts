@@ -6,15 +6,15 @@ import {createStoreUntil} from '../../core/session/createStoreUntil';
 import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {cacheAnswer, cachedAnswer, forgetAnswer} from '../../core/storage/cachedAnswers';
 import {deleteFile} from '../../platform/Files';
-import {singleFlight, type WithLoad} from '../singleFlight';
+import {type HasPendingLoad, singleFlight} from '../singleFlight';
 import type {DraftMedia} from './jobs';
 import {monitoringApi} from './monitoringApi';
 import {type MonitoringMe, readMe} from './records';
 import {isOver, postingAndStatus, postsOf} from './workflow';
 
-export const MOST_MEDIA = 6;
+export const MAX_MEDIA = 6;
 
-interface AgentState extends WithLoad<MonitoringMe | null> {
+interface AgentState extends HasPendingLoad<MonitoringMe | null> {
   /** The agent's record from the server, or the phone's saved copy of it. */
   me: MonitoringMe | null;
   loading: boolean;
@@ -22,13 +22,14 @@ interface AgentState extends WithLoad<MonitoringMe | null> {
   /** True when the organisation has no agents in the app. */
   unavailable: boolean;
   loadedAt: number | null;
-  /** The posting that the agent last chose, reported for, or saw on home with a live election. See `pickPost`. */
+  /** The posting that the agent last chose, reported for, or saw on home during its election. See `pickPost`. */
   postingId: string | null;
   /**
-   * The `postingAndStatus` of the posting that was first in the list, if the agent only looked at `postingId` or chose
-   * it after its election. Null otherwise: then her choice counts until its election is over.
+   * Null if the choice of `postingId` counts until its election is over. If the agent only viewed that posting, or
+   * chose it after its election, this is the `postingAndStatus` of the posting that was first in the list then. Once
+   * another posting is first, or the first one's election goes live, her choice no longer counts.
    */
-  beside: string | null;
+  firstWhenChosen: string | null;
   chosenAt: number;
   /** For the incident that is being written. */
   draftMedia: DraftMedia[];
@@ -40,42 +41,43 @@ interface AgentActions {
   /** Loads after a change on the server. A load that began earlier may not have that change. */
   loadAfresh: () => Promise<MonitoringMe | null>;
   /**
-   * Makes agent mode report for this posting. This outlasts a restart, except for a mere look (`isLook`) while
-   * another election is live.
+   * Makes this the posting that agent mode shows and reports for, also after a restart. If the agent is only viewing it
+   * on home (`isViewing`) while another election is live, a restart forgets it.
    */
-  choose: (postingId: string, isLook?: boolean) => void;
+  choose: (postingId: string, isViewing?: boolean) => void;
   addMedia: (item: DraftMedia) => void;
   removeMedia: (uri: string) => void;
   clearMedia: () => void;
 }
 
-const KEPT = 'agent.me';
-const KEPT_POSTING = 'agent.posting';
+const RECORD_KEY = 'agent.me';
+const POSTING_KEY = 'agent.posting';
 const DAY_MS = 86_400_000;
 
-const nothing: AgentState = {
+const initialState: AgentState = {
   me: null,
   loading: false,
-  underWay: null,
+  pendingLoad: null,
   failed: false,
   unavailable: false,
   loadedAt: null,
   postingId: null,
-  beside: null,
+  firstWhenChosen: null,
   chosenAt: 0,
   draftMedia: [],
 };
 
-async function keptMe() {
-  const {answer} = (await cachedAnswer(KEPT)) ?? {};
+async function savedRecord() {
+  const {answer} = (await cachedAnswer(RECORD_KEY)) ?? {};
   return isRecord(answer) && Array.isArray(asRecord(answer).elections) ? readMe(answer) : null;
 }
 
-async function keptPosting() {
-  const {answer, at: chosenAt = 0} = (await cachedAnswer(KEPT_POSTING)) ?? {};
+async function savedChoice() {
+  const {answer, at: chosenAt = 0} = (await cachedAnswer(POSTING_KEY)) ?? {};
   const {postingId, beside} = asRecord(answer);
-  // An older version saved no `beside`. With '', a posting whose election is live takes the place of this one.
-  return {postingId: textOrNull(postingId), beside: beside === null ? null : asText(beside), chosenAt};
+  // An older version saved no `beside`. With '', the choice gives way to any posting whose election is live.
+  const firstWhenChosen = beside === null ? null : asText(beside);
+  return {postingId: textOrNull(postingId), firstWhenChosen, chosenAt};
 }
 
 export const useAgentStore = createStoreUntil<AgentState & AgentActions>('signOut')((set, get) => {
@@ -83,14 +85,14 @@ export const useAgentStore = createStoreUntil<AgentState & AgentActions>('signOu
     const owner = currentOwner();
     set({loading: true});
     if (!get().postingId) {
-      const before = await keptPosting();
-      if (isCurrentOwner(owner) && !get().postingId) set(before);
+      const saved = await savedChoice();
+      if (isCurrentOwner(owner) && !get().postingId) set(saved);
     }
-    // After a day, this choice gives way to a live election: it may come from a trial report last week.
-    if (get().beside === null && now() - get().chosenAt > DAY_MS) set({beside: ''});
+    // A choice older than a day gives way to a live election: the agent may have made it for a trial report last week.
+    if (get().firstWhenChosen === null && now() - get().chosenAt > DAY_MS) set({firstWhenChosen: ''});
     if (!get().me) {
       // Show the saved record first: on a weak connection, the agent can't wait for the server's answer.
-      const me = await keptMe();
+      const me = await savedRecord();
       if (isCurrentOwner(owner) && !get().me) set({me});
     }
     try {
@@ -99,11 +101,11 @@ export const useAgentStore = createStoreUntil<AgentState & AgentActions>('signOu
       const {agent, elections} = get().me ?? {};
       if (agent || elections?.length) rejectEmpty(answer);
       set({me: readMe(answer), loading: false, failed: false, unavailable: false, loadedAt: now()});
-      await cacheAnswer(KEPT, answer);
+      await cacheAnswer(RECORD_KEY, answer);
     } catch (error) {
       if (!isCurrentOwner(owner)) return get().me;
       const unavailable = isNotOffered(error);
-      if (unavailable) void forgetAnswer(KEPT);
+      if (unavailable) void forgetAnswer(RECORD_KEY);
       const isSavedCopy = get().loadedAt === null;
       set({loading: false, failed: !unavailable, unavailable, ...(unavailable && isSavedCopy && {me: null})});
     }
@@ -111,22 +113,22 @@ export const useAgentStore = createStoreUntil<AgentState & AgentActions>('signOu
   };
 
   return {
-    ...nothing,
+    ...initialState,
     load: singleFlight(load, get, set),
     loadAfresh: async () => {
-      await get().underWay;
+      await get().pendingLoad;
       return get().load();
     },
-    choose: (postingId, isLook = false) => {
+    choose: (postingId, isViewing = false) => {
       const posts = postsOf(get().me);
       const post = posts.find(({posting}) => posting.id === postingId);
-      const isOnlyLook = isLook && post?.election.status !== 'LIVE';
-      const isForgottenAtRestart = isOnlyLook && posts[0]?.election.status === 'LIVE';
-      const beside = post && (isOnlyLook || isOver(post)) ? postingAndStatus(posts[0]!) : null;
-      set({postingId, beside, chosenAt: now()});
-      if (!isForgottenAtRestart) void cacheAnswer(KEPT_POSTING, {postingId, beside});
+      const isOnlyViewing = isViewing && post?.election.status !== 'LIVE';
+      const isForgottenAtRestart = isOnlyViewing && posts[0]?.election.status === 'LIVE';
+      const firstWhenChosen = post && (isOnlyViewing || isOver(post)) ? postingAndStatus(posts[0]!) : null;
+      set({postingId, firstWhenChosen, chosenAt: now()});
+      if (!isForgottenAtRestart) void cacheAnswer(POSTING_KEY, {postingId, beside: firstWhenChosen});
     },
-    addMedia: item => set({draftMedia: [...get().draftMedia, item].slice(0, MOST_MEDIA)}),
+    addMedia: item => set({draftMedia: [...get().draftMedia, item].slice(0, MAX_MEDIA)}),
     removeMedia: uri => {
       set({draftMedia: get().draftMedia.filter(item => item.uri !== uri)});
       void deleteFile(uri).catch(() => {});

@@ -35,10 +35,10 @@ import type {Race} from './records';
 import {myIncidents} from './sentIncidents';
 
 const agent = () => useAgentStore.getState();
-/** Acts as a restart of the app: only what the phone has saved is left. */
-const restart = () => useAgentStore.setState(useAgentStore.getInitialState());
-/** Restarts the app and clears typed text from memory, too. */
-const endApp = async (server: ReturnType<typeof practice>) => {
+/** Acts as a restart of the app for the agent's record: only what the phone has saved is left. */
+const resetStore = () => useAgentStore.setState(useAgentStore.getInitialState());
+/** Restarts the app as a whole, which also clears typed text from memory. */
+const restartApp = async (server: ReturnType<typeof practice>) => {
   cleanup();
   useAuthStore.getState().logout();
   await server.signInAs('amina');
@@ -52,7 +52,7 @@ const waitADay = () => {
   vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 25 * 3_600_000});
 };
 
-const saved = (kind: string, count: number) => expect.poll(() => listMyJobs(kind)).toHaveLength(count);
+const expectSaved = (kind: string, count: number) => expect.poll(() => listMyJobs(kind)).toHaveLength(count);
 
 beforeEach(async () => {
   await startQueue();
@@ -70,11 +70,11 @@ test('reports from a day without signal arrive once, in order and for the right 
   await press('button', /^Arrived/);
   await says('Sent without your place');
   await press('button', /^Opened/);
-  await saved('mon.checkin', 2);
+  await expectSaved('mon.checkin', 2);
   checkIn.navigation.navigate('AgentTurnout');
   for (const digit of ['2', '1', '4']) await press('button', digit);
   await press('button', 'Send');
-  await saved('mon.turnout', 1);
+  await expectSaved('mon.turnout', 1);
 
   // The figures are typed while the photo still waits for signal.
   const save = (job: Parameters<typeof enqueue>[0]) => enqueue(job, currentOwner());
@@ -92,7 +92,7 @@ test('reports from a day without signal arrive once, in order and for the right 
   }
   await says('Votes add up');
   await press('button', 'Send numbers');
-  await saved('mon.form.confirm', 1);
+  await expectSaved('mon.form.confirm', 1);
 
   const {lostMedia} = await sendIncident(
     save,
@@ -129,7 +129,7 @@ test('reports from a day without signal arrive once, in order and for the right 
   await expect.poll(myIncidents).toMatchObject([{title: 'Long queue'}]);
 });
 
-const sendsTurnout = async (digit: string) => {
+const sendTurnout = async (digit: string) => {
   await press('button', digit);
   await press('button', 'Send');
   await expect
@@ -147,14 +147,14 @@ test('when another election goes live, an agent still reports for the station th
   Object.assign(general!, {status: 'READY'});
   await agent().load();
   navigation.navigate('AgentTurnout');
-  await sendsTurnout('5');
+  await sendTurnout('5');
   cleanup();
 
-  restart();
+  resetStore();
   await agent().load();
   openScreen('AgentTurnout');
   await says('Kangemi Social Hall, stream 2');
-  await sendsTurnout('6');
+  await sendTurnout('6');
   cleanup();
 
   Object.assign(general!, {status: 'OVER'});
@@ -174,10 +174,10 @@ test('when another election goes live, an agent still reports for the station of
   openScreen('AgentTurnout');
   await press('button', '5');
   await press('button', 'Send');
-  await saved('mon.turnout', 1);
+  await expectSaved('mon.turnout', 1);
   cleanup();
 
-  restart();
+  resetStore();
   general.status = 'LIVE';
   await agent().load();
   openScreen('AgentTurnout');
@@ -186,8 +186,8 @@ test('when another election goes live, an agent still reports for the station of
 
   // A report older than a day may have been a trial. This also holds if the app has stayed open.
   waitADay();
-  for (const begin of [agent, restart]) {
-    begin();
+  for (const isRestarted of [false, true]) {
+    if (isRestarted) resetStore();
     await agent().load();
     openScreen('AgentTurnout');
     await says('Kangemi Social Hall, stream 2');
@@ -211,20 +211,20 @@ test('an agent who has looked at a finished election sees the next one once it i
   openScreen('AgentHome');
   await press('radio', 'Kangemi Social Hall, stream 2');
   await says('General election');
-  await expect.poll(() => agent().underWay).toBeNull();
+  await expect.poll(() => agent().pendingLoad).toBeNull();
   cleanup();
 
-  restart();
+  resetStore();
   Object.assign(byElection!, {status: 'LIVE'});
   openScreen('AgentHome');
   await says('Kangemi by-election');
-  await expect.poll(() => agent().underWay).toBeNull();
+  await expect.poll(() => agent().pendingLoad).toBeNull();
 
   // Beside a live election, a look at a finished one doesn't outlast a restart.
   await press('radio', 'Kangemi Social Hall, stream 2');
   await says('General election');
   cleanup();
-  restart();
+  resetStore();
   await agent().load();
   openScreen('AgentTurnout');
   await says('Kangemi Primary School, stream 1');
@@ -238,10 +238,10 @@ test('the station that an agent chose the evening before is still chosen after a
   await agent().load();
   openScreen('AgentHome');
   await press('radio', 'Kangemi Social Hall, stream 2');
-  await expect.poll(() => agent().underWay).toBeNull();
+  await expect.poll(() => agent().pendingLoad).toBeNull();
   cleanup();
 
-  restart();
+  resetStore();
   await agent().load();
   openScreen('AgentTurnout');
   await says('Kangemi Social Hall, stream 2');
@@ -257,11 +257,11 @@ test('a report page keeps its posting when another election goes live', async ()
   Object.assign(byElection!, {status: 'LIVE'});
   Object.assign(general!, {status: 'READY'});
   await agent().load();
-  await sendsTurnout('7');
+  await sendTurnout('7');
 });
 
 /** Puts one of the agent's forms on the server. */
-function hasForm(server: ReturnType<typeof practice>, race: Race, more: Partial<StationForm> = {}) {
+function addForm(server: ReturnType<typeof practice>, race: Race, more: Partial<StationForm> = {}) {
   const form: StationForm = {
     id: `form-${race}`,
     electionId: 'general-election',
@@ -287,7 +287,7 @@ test('two long candidate names that differ at the end are shown whole, and typed
   const names = ['Hassan', 'Hussein'].map(last => `Mohamed Abdirahman Ibrahim Abdullahi ${last}`);
   for (const [place, name] of names.entries()) candidates[place]!.name = name;
   await agent().load();
-  const form = hasForm(server, 'GOVERNOR', {agentFigures: null});
+  const form = addForm(server, 'GOVERNOR', {agentFigures: null});
   const open = () => openScreen('AgentForm', {race: 'GOVERNOR', postingId, formId: form.id});
   await page.viewport(360, 740);
   open();
@@ -297,7 +297,7 @@ test('two long candidate names that differ at the end are shown whole, and typed
   }
   fireEvent.change(await field(`${names[1]} votes`), {target: {value: '214'}});
   fireEvent.change(await field('Rejected votes'), {target: {value: '3'}});
-  await endApp(server);
+  await restartApp(server);
   open();
   await screen.findByDisplayValue('214');
   expect(await field(`${names[1]} votes`)).toHaveProperty('value', '214');
@@ -308,7 +308,7 @@ test('the numbers can’t be checked again once headquarters has rejected the fo
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
-  const form = hasForm(server, 'GOVERNOR');
+  const form = addForm(server, 'GOVERNOR');
   const {navigation} = openScreen('AgentForm', {race: 'GOVERNOR', postingId, formId: form.id});
   await press('button', 'Check my numbers again');
   await says('Check the paper again');
@@ -325,7 +325,7 @@ test('an agent can correct the numbers she has sent, and a cancelled correction 
   await server.signInAs('amina');
   await agent().load();
   const lines = [120, 145].map((votes, place) => ({candidateId: `mna-${place + 1}`, votes}));
-  const form = hasForm(server, 'MNA', {agentFigures: {lines, rejectedVotes: 4, totalValidVotes: 265}});
+  const form = addForm(server, 'MNA', {agentFigures: {lines, rejectedVotes: 4, totalValidVotes: 265}});
   openScreen('AgentForm', {race: 'MNA', postingId, formId: form.id});
   const type = async (label: string, votes: number) =>
     fireEvent.change(await field(label), {target: {value: String(votes)}});
@@ -347,7 +347,7 @@ test('a rejected form can be photographed again while its numbers can’t be sen
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
-  const {id} = hasForm(server, 'GOVERNOR', {agentFigures: null, decided: 'REJECTED'});
+  const {id} = addForm(server, 'GOVERNOR', {agentFigures: null, decided: 'REJECTED'});
   server.trouble('503', {path: `/api/monitoring/forms/${id}/confirm`, times: Number.POSITIVE_INFINITY});
   const target = {electionId: 'general-election', race: 'GOVERNOR', formType: '37A', id};
   await enqueue(
@@ -363,7 +363,7 @@ test('a late response to an agent’s numbers doesn’t hide that headquarters h
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
-  const form = hasForm(server, 'GOVERNOR', {agentFigures: null});
+  const form = addForm(server, 'GOVERNOR', {agentFigures: null});
   const path = `/api/monitoring/forms/${form.id}/confirm`;
   const [election] = server.world.watchedElections.filter(({id}) => id === form.electionId);
   const {candidates} = election!.races.find(({race}) => race === form.race)!;
@@ -384,7 +384,7 @@ test('a late response to an agent’s numbers doesn’t hide that headquarters h
   await screen.findByRole('button', {name: 'Take it again'});
 });
 
-function giveCamera() {
+function fakeCamera() {
   const pen = document.createElement('canvas').getContext('2d')!;
   const redraw = setInterval(() => pen.fillRect(0, 0, 9, 9), 50);
   onTestFinished(() => clearInterval(redraw));
@@ -399,7 +399,7 @@ function tap(control: HTMLElement) {
 }
 
 test('a form’s photo that is saved while another page covers the camera can’t be sent twice', async () => {
-  giveCamera();
+  fakeCamera();
   await practice().signInAs('amina');
   await agent().load();
   const {navigation, route} = openScreen('AgentFormCamera', {race: 'GOVERNOR', postingId});
@@ -410,7 +410,7 @@ test('a form’s photo that is saved while another page covers the camera can’
   navigation.navigate('AgentIncidents');
   await says('Report a problem');
   storage.resolve();
-  await saved('mon.form', 1);
+  await expectSaved('mon.form', 1);
   expect(route()?.name).toBe('AgentIncidents');
   navigation.goBack();
   await waitFor(() => expect(route()?.name).toBe('AgentForm'));
@@ -438,7 +438,7 @@ test.each([
 ] as const)('without signal, a form with the status %s %s', async (decided, _, buttons) => {
   const server = practice();
   await server.signInAs('amina');
-  const {id: formId} = hasForm(server, 'GOVERNOR', {decided});
+  const {id: formId} = addForm(server, 'GOVERNOR', {decided});
   await agent().load();
   server.trouble('cut', {path: '/api/monitoring/forms', times: Number.POSITIVE_INFINITY});
   openScreen('AgentForm', {race: 'GOVERNOR', postingId, formId});
@@ -451,7 +451,7 @@ test('an agent without signal can retake a rejected form, and reads the reason o
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
-  const form = hasForm(server, 'MNA', {agentFigures: null});
+  const form = addForm(server, 'MNA', {agentFigures: null});
   const target = {electionId: 'general-election', race: 'MNA', formType: '35A', id: form.id};
   const lines = ['mna-1', 'mna-2'].map(candidateId => ({candidateId, votes: 1}));
   await enqueue(
@@ -474,7 +474,7 @@ test('a form that headquarters has verified needs no new photo, although the las
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
-  hasForm(server, 'SENATOR', {decided: 'VERIFIED'});
+  addForm(server, 'SENATOR', {decided: 'VERIFIED'});
   const fields = {race: 'SENATOR', formType: '38A', areaCode: '047001', postingId, level: 'STATION'} as const;
   const photo = {uri: await jpeg(), type: 'image/jpeg'};
   const jobId = await enqueue(formJob('general-election', fields, photo, 'Hall'), currentOwner());
@@ -493,17 +493,17 @@ test('the page of a form that is being read polls only while it is visible', asy
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
-  const {id} = hasForm(server, 'MCA', {receivedAt: Date.now() + 60_000});
+  const {id} = addForm(server, 'MCA', {receivedAt: Date.now() + 60_000});
   openScreen('AgentForm', {race: 'MCA', postingId, formId: id});
   await says('Reading');
-  const asked = () => server.requestsTo(`/api/monitoring/forms/${id}`).length;
-  const before = asked();
+  const requestCount = () => server.requestsTo(`/api/monitoring/forms/${id}`).length;
+  const before = requestCount();
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
   vi.advanceTimersByTime(60_000);
-  expect(asked()).toBe(before);
+  expect(requestCount()).toBe(before);
   visibility.mockRestore();
   vi.advanceTimersByTime(6000);
-  await expect.poll(asked).toBe(before + 1);
+  await expect.poll(requestCount).toBe(before + 1);
 });
 
 test('numbers that have waited too long for signal can be sent by SMS without typing them again', async () => {
@@ -519,7 +519,7 @@ test('numbers that have waited too long for signal can be sent by SMS without ty
     rejectedVotes: 4,
     totalValidVotes: 205,
   };
-  const {id} = hasForm(server, 'MNA', {agentFigures: null});
+  const {id} = addForm(server, 'MNA', {agentFigures: null});
   const target = {electionId: 'general-election', race: 'MNA', formType: '35A', id};
   vi.useFakeTimers({toFake: ['Date'], now: Date.now() - 200_000});
   await enqueue(formConfirmJob(target, figures, 'Hall'), currentOwner());
@@ -539,7 +539,7 @@ test('numbers that have waited too long for signal can be sent by SMS without ty
 test('refused numbers are back in their form to be corrected, also after a restart', async () => {
   const server = practice();
   await server.signInAs('amina');
-  const {id} = hasForm(server, 'MNA', {agentFigures: null});
+  const {id} = addForm(server, 'MNA', {agentFigures: null});
   const {fetch} = globalThis;
   globalThis.fetch = async (input, init) =>
     String(input).endsWith('/confirm')
@@ -554,13 +554,13 @@ test('refused numbers are back in their form to be corrected, also after a resta
   await says('More votes than voters.');
   expect(await field('Joy Cherono votes')).toHaveProperty('value', '1200');
   fireEvent.change(await field('Joy Cherono votes'), {target: {value: '120'}});
-  await endApp(server);
+  await restartApp(server);
   openScreen('AgentForm', {race: 'MNA', postingId, formId: id});
   await screen.findByDisplayValue('120');
   expect(await field('Rejected votes')).toHaveProperty('value', '4');
 });
 
-const sendsPhoto = async () => {
+const sendFormPhoto = async () => {
   const fields = {race: 'MNA', formType: '35A', areaCode: '047001', postingId, level: 'STATION'} as const;
   const photo = {uri: await jpeg(), type: 'image/jpeg'};
   await enqueue(formJob('general-election', fields, photo, 'Hall'), currentOwner());
@@ -576,7 +576,7 @@ test.each([
   await agent().load();
   if (isRefused) {
     vi.spyOn(apiClient, 'uploadFile').mockRejectedValueOnce(new ApiError('Too dark.', 422));
-    await sendsPhoto();
+    await sendFormPhoto();
   }
   onTestFinished(
     replaceCamera(() => {
@@ -597,7 +597,7 @@ test('SMS isn’t offered while an agent corrects her numbers: it would carry th
   const server = practice();
   await server.signInAs('amina');
   const lines = [120, 145].map((votes, place) => ({candidateId: `mna-${place + 1}`, votes}));
-  hasForm(server, 'MNA', {agentFigures: {lines, rejectedVotes: 4, totalValidVotes: 265}});
+  addForm(server, 'MNA', {agentFigures: {lines, rejectedVotes: 4, totalValidVotes: 265}});
   await agent().load();
   openScreen('AgentForm', {race: 'MNA', postingId, withoutPhoto: true});
   await press('button', 'Back to the photo');
@@ -611,7 +611,7 @@ test('confirmed numbers can’t be sent by SMS, even if the camera doesn’t wor
   const server = practice();
   await server.signInAs('amina');
   const lines = [212, 145].map((votes, place) => ({candidateId: `mna-${place + 1}`, votes}));
-  hasForm(server, 'MNA', {agentFigures: {lines, rejectedVotes: 4, totalValidVotes: 357}});
+  addForm(server, 'MNA', {agentFigures: {lines, rejectedVotes: 4, totalValidVotes: 357}});
   await agent().load();
   openScreen('AgentForm', {race: 'MNA', postingId, withoutPhoto: true});
   await says('Confirmed');
@@ -628,21 +628,21 @@ test('after a press far down a page, the next step is shown from its top', async
     button.scrollIntoView();
     button.click();
   };
-  const begins = (name: string) =>
+  const expectHeadingInView = (name: string) =>
     expect.element(page.getByRole('heading', {name})).toBeInViewport({ratio: 1});
   const {navigation} = openScreen('AgentTraining');
   await press('button', 'Do it again');
   await pressBelow('Next');
-  await begins('During the day');
+  await expectHeadingInView('During the day');
   navigation.navigate('AgentIncidentNew');
   await pressBelow('Other');
-  await begins('How bad?');
+  await expectHeadingInView('How bad?');
   navigation.navigate('AgentForm', {race: 'MNA', postingId, withoutPhoto: true});
-  await begins('MP');
+  await expectHeadingInView('MP');
   navigation.navigate('CanvassList', {listId: 'walk-2'});
   await press('button', 'Next door');
   await pressBelow('Wrong number');
-  await begins('Wrong number');
+  await expectHeadingInView('Wrong number');
 });
 
 test('a screen reader says that a report is saved', async () => {
@@ -672,7 +672,7 @@ test('a report that an agent is writing is kept for its own posting until it is 
 
   await leaveAndReport();
   expect(await field('Title')).toHaveProperty('value', 'Gate blocked');
-  await endApp(server);
+  await restartApp(server);
   openApp();
   await leaveAndReport();
   expect(await field('Title')).toHaveProperty('value', 'Gate blocked');
@@ -766,7 +766,7 @@ test('returning to the check-ins shows one from the agent’s other phone', asyn
   await agent().load();
   openScreen('AgentCheckIn');
   await screen.findByRole('button', {name: /^Arrived/});
-  await expect.poll(() => agent().underWay).toBeNull();
+  await expect.poll(() => agent().pendingLoad).toBeNull();
   server.world.agentCheckIns.push({
     postingId,
     kind: 'OPENED',
@@ -774,7 +774,7 @@ test('returning to the check-ins shows one from the agent’s other phone', asyn
     lat: null,
     lng: null,
   });
-  comeBack();
+  returnToApp();
   await says(/06:05/);
 });
 
@@ -793,13 +793,13 @@ test('a check-in that is waiting for the location is saved without it when the a
   await expect.poll(() => listMyJobs('mon.checkin')[0]?.fields).toMatchObject({kind: 'LEFT', lat: null});
 });
 
-const comeBack = () => document.dispatchEvent(new Event('visibilitychange'));
+const returnToApp = () => document.dispatchEvent(new Event('visibilitychange'));
 
 test('while the server doesn’t answer, an agent can report from the saved record', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
-  restart();
+  resetStore();
   server.trouble('silent', {path: '/api/monitoring/me', times: 9});
   void agent().load();
   openScreen('AgentTurnout');
@@ -816,18 +816,18 @@ test('an agent who only looked at a posting sees the one whose election goes liv
   await forgetAnswer('agent.posting');
   openScreen('AgentHome');
   await says('Kangemi by-election');
-  await expect.poll(() => agent().underWay).toBeNull();
+  await expect.poll(() => agent().pendingLoad).toBeNull();
   await press('radio', 'Kangemi Social Hall, stream 2');
   await press('radio', 'Kangemi Primary School, stream 1');
   general.status = 'LIVE';
-  comeBack();
+  returnToApp();
   await says('General election');
 
   await forgetAnswer('agent.posting');
   await press('radio', 'Kangemi Primary School, stream 1');
   await says('Kangemi by-election');
   cleanup();
-  restart();
+  resetStore();
   server.trouble('slow', {path: '/api/monitoring/me', seconds: 0.5});
   openScreen('AgentHome');
   await says('General election');
@@ -840,18 +840,18 @@ test('home updates an agent’s postings when she returns to the app or refreshe
   const {posts} = server.world;
   server.world.posts = [];
   openApp();
-  await expect.poll(agent).toMatchObject({loadedAt: expect.any(Number), underWay: null});
+  await expect.poll(agent).toMatchObject({loadedAt: expect.any(Number), pendingLoad: null});
   expect(screen.queryByRole('button', {name: 'Agent mode'})).toBeNull();
   server.world.posts = posts;
-  comeBack();
+  returnToApp();
   // The record was loaded a moment ago, so it isn't requested again.
-  await expect.poll(() => agent().underWay).toBeNull();
+  await expect.poll(() => agent().pendingLoad).toBeNull();
   expect(server.requestsTo('/api/monitoring/me')).toHaveLength(1);
   vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 31_000});
-  comeBack();
+  returnToApp();
   await screen.findByRole('button', {name: 'Agent mode'});
   vi.useRealTimers();
-  await expect.poll(() => agent().underWay).toBeNull();
+  await expect.poll(() => agent().pendingLoad).toBeNull();
   server.world.posts = [];
   await press('button', 'Refresh');
   await expect.poll(() => screen.queryByRole('button', {name: 'Agent mode'})).toBeNull();
@@ -866,7 +866,7 @@ test('returning to the list of incidents shows their current status', async () =
   openScreen('AgentIncidents');
   await says('Sent');
   server.world.incidents[0]!.status = 'RESOLVED';
-  comeBack();
+  returnToApp();
   await says('Resolved');
 });
 
@@ -888,7 +888,7 @@ test('late responses and saved records never show to another member', async () =
   expect(agent().me?.elections).toHaveLength(2);
 
   server.trouble('cut', {path: '/api/monitoring/me'});
-  restart();
+  resetStore();
   await agent().load();
   expect(agent()).toMatchObject({failed: true, me: {agent: {status: 'CONFIRMED'}}});
 
@@ -907,7 +907,7 @@ test('an empty response doesn’t remove an agent’s stations', async () => {
   globalThis.fetch = async () => new Response(null, {status: 204});
   await agent().load();
   expect(agent()).toMatchObject({failed: true, me: {elections: [{}, {}]}});
-  restart();
+  resetStore();
   await agent().load();
   expect(agent().me?.elections).toHaveLength(2);
 });
@@ -1041,12 +1041,12 @@ test('a refused report and its reason are shown whole, with a hint that a tap cl
 test('numbers typed for one photo don’t show up for the next', async () => {
   const server = practice();
   await server.signInAs('amina');
-  await sendsPhoto();
+  await sendFormPhoto();
   await agent().load();
   openScreen('AgentForm', {race: 'MNA', postingId});
   fireEvent.change(await field('Joy Cherono votes'), {target: {value: '120'}});
   cleanup();
-  await sendsPhoto();
+  await sendFormPhoto();
   await agent().load();
   openScreen('AgentForm', {race: 'MNA', postingId});
   expect(await field('Joy Cherono votes')).toHaveProperty('value', '');
@@ -1057,8 +1057,8 @@ test('a form with a newer photo doesn’t say why yesterday’s photo was refuse
   await server.signInAs('amina');
   await agent().load();
   vi.spyOn(apiClient, 'uploadFile').mockRejectedValueOnce(new ApiError('Too dark.', 422));
-  await sendsPhoto();
-  await sendsPhoto();
+  await sendFormPhoto();
+  await sendFormPhoto();
   waitADay();
   await clearDone();
   await agent().load();
@@ -1072,7 +1072,7 @@ test('a photo that has waited for signal since yesterday shows why it was refuse
   await server.signInAs('amina');
   await agent().load();
   server.trouble('cut', {path: '/api/monitoring/elections', times: 99});
-  await sendsPhoto();
+  await sendFormPhoto();
   waitADay();
   vi.spyOn(apiClient, 'uploadFile').mockRejectedValueOnce(new ApiError('Too dark.', 422));
   await retryNow();
@@ -1084,7 +1084,7 @@ test('without signal, an agent sees that her figures differ, and no "Read as" fo
   const server = practice();
   await server.signInAs('amina');
   await agent().load();
-  const form = hasForm(server, 'GOVERNOR', {agentFigures: null, receivedAt: Date.now()});
+  const form = addForm(server, 'GOVERNOR', {agentFigures: null, receivedAt: Date.now()});
   const lines = [{candidateId: 'a', votes: 1}];
   const target = {electionId: 'general-election', formType: '37A', race: 'GOVERNOR', id: form.id};
   const {fetch} = globalThis;
@@ -1157,7 +1157,7 @@ test('a second tap doesn’t press a button that has just moved under the finger
 
 test('a double tap on "Record" doesn’t end the recording', async () => {
   onTestFinished(watchDoubleTaps());
-  giveCamera();
+  fakeCamera();
   await practice().signInAs('amina');
   openScreen('AgentMediaCamera');
   await press('tab', 'Video');

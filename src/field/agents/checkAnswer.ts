@@ -11,8 +11,9 @@ import '../sending/texts';
 const idOf = (answer: unknown) => asText(asRecord(answer).id);
 
 /**
- * Makes sure that the server's answer to a form or incident has an id: figures and media wait for it. If the answer has
- * none, a new form's id is read from the agent's record. Without any id, throws that the report may have arrived.
+ * Makes sure that the server's answer to a form or incident has an id: without it, figures and media can't be sent. If
+ * the answer has none, looks for the new form's id in the agent's record. If there is none either, throws an error that
+ * the report may have arrived.
  */
 export async function checkAnswer(job: QueueJob, answer: unknown): Promise<unknown> {
   if ((job.kind !== JOB.form && job.kind !== JOB.incident) || idOf(answer)) return answer;
@@ -21,7 +22,7 @@ export async function checkAnswer(job: QueueJob, answer: unknown): Promise<unkno
   throw new ApiError(tr(job.kind === JOB.form ? 'agent.job.photoMayBeThere' : 'agent.job.mayBeThere'), 422);
 }
 
-/** Returns the id of the photo's new form. One that was known before belongs to an earlier photo. */
+/** Returns the id of the form made from this photo. An id that was known before belongs to an earlier photo. */
 async function newFormId({id, meta}: QueueJob): Promise<string | null> {
   const me = await monitoringApi.me().then(readMe, error => {
     if (isFinalRefusal(error)) return null;

@@ -64,7 +64,7 @@ export interface DraftMedia {
   kind: 'PHOTO' | 'VIDEO';
 }
 
-/** Which form the figures belong to: one that the server has, or one whose photo is still on its way. */
+/** Which form the figures belong to: one that the server has, or one whose photo is still being sent. */
 export type FiguresTarget = {electionId: string; formType: string; race: string} & (
   | {id: string}
   | {afterJobId: string}
@@ -83,7 +83,7 @@ const report = (job: Omit<NewQueueJob, 'method' | 'signed'>): NewQueueJob => ({
   signed: true,
   ...job,
 });
-const inElection = (electionId: string, what: string) =>
+const electionPath = (electionId: string, what: string) =>
   `/monitoring/elections/${encodeURIComponent(electionId)}/${what}`;
 
 const CHECK_IN_LABELS: Record<string, string> = {
@@ -96,7 +96,7 @@ const CHECK_IN_LABELS: Record<string, string> = {
 export const checkInJob = (electionId: string, payload: CheckInPayload, where: string) =>
   report({
     kind: JOB.checkIn,
-    path: inElection(electionId, 'check-ins'),
+    path: electionPath(electionId, 'check-ins'),
     fields: flat(payload),
     label: `${CHECK_IN_LABELS[payload.kind] ?? 'Check-in'} · ${where}`,
     meta: {electionId, postingId: payload.postingId},
@@ -105,7 +105,7 @@ export const checkInJob = (electionId: string, payload: CheckInPayload, where: s
 export const turnoutJob = (electionId: string, payload: TurnoutPayload, where: string) =>
   report({
     kind: JOB.turnout,
-    path: inElection(electionId, 'turnout'),
+    path: electionPath(electionId, 'turnout'),
     fields: flat(payload),
     label: `Turnout ${payload.votersSoFar} · ${where}`,
     meta: {electionId, postingId: payload.postingId},
@@ -122,7 +122,7 @@ export const formJob = (
   const {race, areaCode, formType, postingId} = payload;
   return report({
     kind: JOB.form,
-    path: inElection(electionId, 'forms'),
+    path: electionPath(electionId, 'forms'),
     fields: flat(payload),
     files: [{...photo, field: 'photo', name: `form-${formType}-${areaCode}.jpg`}],
     label: `Form ${formType} · ${where}`,
@@ -168,13 +168,13 @@ export const incidentJob = (
 ) =>
   report({
     kind: JOB.incident,
-    path: inElection(electionId, 'incidents'),
+    path: electionPath(electionId, 'incidents'),
     fields: flat(payload),
     label: `${payload.title} · ${where}`,
     meta: {electionId, where, mediaCount},
   });
 
-/** `number` is its place among the incident's photos and videos, from 1. */
+/** `number` counts the incident's photos and videos from 1. */
 const incidentMediaJob = (
   incidentJobId: string,
   {uri, type, kind}: DraftMedia,
@@ -192,8 +192,8 @@ const incidentMediaJob = (
   });
 
 /**
- * Queues an incident, then its photos and videos, which follow it. Fails only when the incident itself could not be
- * saved; `lostMedia` counts the photos and videos that could not.
+ * Queues an incident, then its photos and videos. Throws only if the incident itself couldn't be saved. `lostMedia` is
+ * the number of photos and videos that couldn't.
  */
 export async function sendIncident(
   save: (job: NewQueueJob) => Promise<string>,
@@ -212,7 +212,10 @@ export async function sendIncident(
   return {jobId, lostMedia};
 }
 
-/** Whether a report was refused over a day ago. It no longer counts: a newer one may have arrived and been deleted. */
+/**
+ * Whether a report was refused over a day ago. It no longer counts: a newer report may have arrived since, and the
+ * queue deletes those after a day.
+ */
 const isOutdated = ({rejected, lastAttemptAt, createdAt}: QueueJob) =>
   rejected && now() - Date.parse(lastAttemptAt ?? createdAt) > KEEP_RECEIVED_MS;
 
@@ -231,7 +234,7 @@ export const latestFormJob = (
   ) ?? null;
 
 /** Returns the newest job with figures for a form, found by the form's id or by the job of its photo. */
-export function latestConfirmJobFor(
+export function latestFiguresJob(
   jobs: readonly QueueJob[],
   formId: string | null,
   photoJobId: string | null,

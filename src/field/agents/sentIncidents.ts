@@ -7,20 +7,20 @@ import {cacheAnswer, cachedAnswer} from '../../core/storage/cachedAnswers';
 import {answerOf, JOB} from './jobs';
 
 /** An incident that the server has received. The queue deletes its job after a day, but the agent still needs it. */
-export interface RememberedIncident {
+export interface SentIncident {
   id: string;
   electionId: string;
   title: string;
   at: string;
 }
 
-const KEPT = 'agent.incidents';
-const MOST_REMEMBERED = 200;
+const INCIDENTS_KEY = 'agent.incidents';
+const MAX_REMEMBERED = 200;
 
 /** Returns the signed-in agent's sent incidents, newest first. */
-export async function myIncidents(): Promise<RememberedIncident[]> {
-  const kept = await cachedAnswer(KEPT);
-  return asList(kept?.answer)
+export async function myIncidents(): Promise<SentIncident[]> {
+  const cached = await cachedAnswer(INCIDENTS_KEY);
+  return asList(cached?.answer)
     .filter(isRecord)
     .map(({id, electionId, title, at}) => ({
       id: asText(id),
@@ -30,45 +30,45 @@ export async function myIncidents(): Promise<RememberedIncident[]> {
     }));
 }
 
-const asRemembered = (job: QueueJob): RememberedIncident[] => {
+const readSentIncident = (job: QueueJob): SentIncident[] => {
   const answer = job.kind === JOB.incident && answerOf(job);
   if (!answer) return [];
   const {id, electionId, title, createdAt} = answer;
   return [{id: asText(id), electionId: asText(electionId), title: asText(title), at: asText(createdAt)}];
 };
 
-const withArrived = (known: RememberedIncident[], jobs: readonly QueueJob[]) => [
-  ...jobs.flatMap(asRemembered).filter(({id}) => !known.some(incident => incident.id === id)),
+const withNewlySent = (known: SentIncident[], jobs: readonly QueueJob[]) => [
+  ...jobs.flatMap(readSentIncident).filter(({id}) => !known.some(incident => incident.id === id)),
   ...known,
 ];
 
-let remembering = Promise.resolve();
+let lastSave = Promise.resolve();
 
-/** Saves the incidents that have arrived. In sequence: in parallel, one write could undo another. */
-const remember = () => {
-  remembering = remembering.then(async () => {
+/** Saves the incidents that have arrived, one write after the other: in parallel, one could undo another. */
+const saveNewlySent = () => {
+  lastSave = lastSave.then(async () => {
     const owner = currentOwner();
     const known = await myIncidents();
-    const all = withArrived(known, listMyJobs());
+    const all = withNewlySent(known, listMyJobs());
     if (all.length === known.length || !isCurrentOwner(owner)) return;
-    await cacheAnswer(KEPT, all.slice(0, MOST_REMEMBERED));
+    await cacheAnswer(INCIDENTS_KEY, all.slice(0, MAX_REMEMBERED));
   });
 };
 
 let hasStarted = false;
-/** Saves each incident as soon as it has arrived, whichever page is open. */
-export function startAgentFollowUps() {
+/** From now on, saves each incident as soon as the server has it, whichever page is open. */
+export function rememberSentIncidents() {
   if (hasStarted) return;
   hasStarted = true;
   onChange(job => {
-    if (job.kind === JOB.incident && job.status === 'received') remember();
+    if (job.kind === JOB.incident && job.status === 'received') saveNewlySent();
   });
-  remember();
+  saveNewlySent();
 }
 
-/** Returns the agent's sent incidents. New ones come from their jobs, since a full phone can't save them. */
-export function useMyIncidents(jobs: readonly QueueJob[]): RememberedIncident[] {
-  const [known, setKnown] = useState<RememberedIncident[]>([]);
+/** Returns the agent's sent incidents. New ones are read from their jobs, since a full phone can't save them. */
+export function useMyIncidents(jobs: readonly QueueJob[]): SentIncident[] {
+  const [known, setKnown] = useState<SentIncident[]>([]);
   useEffect(() => void myIncidents().then(setKnown), []);
-  return withArrived(known, jobs);
+  return withNewlySent(known, jobs);
 }

@@ -3,7 +3,7 @@ import type {NewQueueJob, QueueJob} from '../../core/queue/jobQueue';
 import {useEnqueue, useMyJobs} from '../../core/queue/useQueue';
 import {useAgentStore} from './agentStore';
 import {isAgentJob} from './jobs';
-import {startAgentFollowUps} from './sentIncidents';
+import {rememberSentIncidents} from './sentIncidents';
 import {type AgentPostEntry, pickPost, postsOf} from './workflow';
 
 const NO_JOBS: QueueJob[] = [];
@@ -11,7 +11,7 @@ const NO_JOBS: QueueJob[] = [];
 /** Returns the agent's own reports, newest first. */
 export function useAgentJobs(): QueueJob[] {
   const jobs = useMyJobs();
-  useEffect(startAgentFollowUps, []);
+  useEffect(rememberSentIncidents, []);
   return useMemo(() => jobs?.filter(isAgentJob) ?? NO_JOBS, [jobs]);
 }
 
@@ -25,8 +25,8 @@ export function useJob(jobs: readonly QueueJob[], jobId: string | null | undefin
 
 /** Returns the posting that agent mode shows. A report page that is opened now reports for it. */
 export function useAgentPost(): AgentPostEntry | null {
-  const {me, postingId, beside} = useAgentStore();
-  return useMemo(() => pickPost(me, postingId, beside), [me, postingId, beside]);
+  const {me, postingId, firstWhenChosen} = useAgentStore();
+  return useMemo(() => pickPost(me, postingId, firstWhenChosen), [me, postingId, firstWhenChosen]);
 }
 
 /**
@@ -37,9 +37,9 @@ export function useOpenedPost(postingId?: string): AgentPostEntry | null {
   const {me} = useAgentStore();
   const current = useAgentPost();
   const opened = useRef<AgentPostEntry | null>(null);
-  const wanted = opened.current?.posting.id ?? postingId;
-  const fresh = wanted ? postsOf(me).find(({posting}) => posting.id === wanted) : current;
-  opened.current = fresh ?? opened.current;
+  const openedId = opened.current?.posting.id ?? postingId;
+  const loaded = openedId ? postsOf(me).find(({posting}) => posting.id === openedId) : current;
+  opened.current = loaded ?? opened.current;
   return opened.current;
 }
 

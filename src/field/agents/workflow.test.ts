@@ -49,12 +49,12 @@ test.each([
   ['changes to the next election once its own is over', 'OVER', 'READY', null, 'other'],
   ['stays the same while no other election follows', 'OVER', 'OVER', null, 'hers'],
   ['stays the same if she chose it after its election', 'OVER', 'LIVE', 'other LIVE', 'hers'],
-])('the posting that an agent reports for %s', (_, hers, other, beside, picked) => {
+])('the posting that an agent reports for %s', (_, hers, other, firstWhenChosen, picked) => {
   const me: MonitoringMe = {
     agent: null,
     elections: [election('1', other, [posting('other')]), election('2', hers, [posting('hers')])],
   };
-  expect(pickPost(me, 'hers', beside)?.posting.id).toBe(picked);
+  expect(pickPost(me, 'hers', firstWhenChosen)?.posting.id).toBe(picked);
 });
 
 test.each([

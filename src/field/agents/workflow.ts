@@ -27,7 +27,7 @@ export const CHECK_IN_KINDS: {kind: string; label: TextKey; line: TextKey; icon:
 export const checkInLabel = (kind: string | null) =>
   CHECK_IN_KINDS.find(entry => entry.kind === kind)?.label ?? null;
 
-export const POST_WORDS: Record<string, TextKey> = {
+export const POST_NAMES: Record<string, TextKey> = {
   STATION_MAIN: 'agent.postName.stationMain',
   STATION_RELIEF: 'agent.postName.stationRelief',
   WARD_SUPERVISOR: 'agent.postName.wardSupervisor',
@@ -42,7 +42,7 @@ const stage = ({election}: AgentPostEntry) => ({LIVE: 0, READY: 1})[election.sta
 export const isOver = (post: AgentPostEntry) => stage(post) === OVER;
 const rank = (post: AgentPostEntry) => 2 * stage(post) + (post.posting.station ? 0 : 1);
 
-/** Live elections first, then ready ones; in each the postings to a station first. */
+/** Lists live elections first, then ready ones. Within an election, postings to a station come first. */
 export const postsOf = (me: MonitoringMe | null): AgentPostEntry[] =>
   (me?.elections ?? [])
     .flatMap(({election, postings, racesAtStation}) =>
@@ -61,20 +61,20 @@ export const postsOf = (me: MonitoringMe | null): AgentPostEntry[] =>
 export const postingAndStatus = ({posting, election}: AgentPostEntry) => `${posting.id} ${election.status}`;
 
 /**
- * Returns the posting that an agent reports for. Her last choice gives way to a live or ready election once its own
- * is over. If she only looked at it, or chose it after its election, it gives way as soon as another election goes
- * live: the first posting then differs from `beside`.
+ * Returns the posting that an agent reports for: the one that she last chose or, once its election is over, the first
+ * of a live or ready election. If she only viewed a posting, or chose it after its election, it gives way as soon as
+ * another election goes live: the first posting then differs from `firstWhenChosen`.
  */
 export function pickPost(
   me: MonitoringMe | null,
   postingId: string | null,
-  beside: string | null = null,
+  firstWhenChosen: string | null = null,
 ): AgentPostEntry | null {
   const posts = postsOf(me);
   const [first = null] = posts;
   const known = posts.find(({posting}) => posting.id === postingId);
   if (!known || !first) return first;
-  const hasLapsed = beside === null ? isOver(known) : postingAndStatus(first) !== beside;
+  const hasLapsed = firstWhenChosen === null ? isOver(known) : postingAndStatus(first) !== firstWhenChosen;
   return hasLapsed && stage(first) < stage(known) ? first : known;
 }
 
@@ -129,17 +129,21 @@ export function lastTurnout(posting: AgentPosting, jobs: readonly QueueJob[]) {
 }
 
 /** Returns the newest photo of a race's form, the form made from it, and the form's status. */
-export function formOfRace(race: StationRace, jobs: readonly QueueJob[], readAt: number | null) {
+export function formOfRace(race: StationRace, jobs: readonly QueueJob[], recordLoadedAt: number | null) {
   const job = latestFormJob(jobs, race);
   const jobForm = formOf(job);
   const earlierIds = jobs.filter(other => other !== job).map(other => formOf(other)?.id);
-  return {job, jobForm, status: formRowStatus({job, jobForm, race, readAt, earlierIds})};
+  return {job, jobForm, status: formRowStatus({job, jobForm, race, recordLoadedAt, earlierIds})};
 }
 
 /** Returns how many of a station's forms still have to be photographed, including rejected ones. */
-export const formsLeft = (races: readonly StationRace[], jobs: readonly QueueJob[], readAt: number | null) =>
+export const formsLeft = (
+  races: readonly StationRace[],
+  jobs: readonly QueueJob[],
+  recordLoadedAt: number | null,
+) =>
   races.filter(race => {
-    const {job, status} = formOfRace(race, jobs, readAt);
+    const {job, status} = formOfRace(race, jobs, recordLoadedAt);
     return status ? status === 'REJECTED' : !job || job.rejected;
   }).length;
 

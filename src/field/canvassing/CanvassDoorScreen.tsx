@@ -20,12 +20,12 @@ import {
   ToggleRow,
   Txt,
 } from '../../ui';
-import {explainAndAsk, placeUnlessHidden} from '../location';
+import {getLocationUnlessHidden, requestLocationPermission} from '../location';
 import {BigChoice} from './BigChoice';
 import {CanvassScreen} from './CanvassScreen';
-import {enteredName, useCanvassStore} from './canvassStore';
-import {areaOf, asksQuestions, lastLine, nextDoor} from './doorRules';
-import {attemptBody, knockJob, LONGEST_NOTE} from './knocks';
+import {doorDraftName, useCanvassStore} from './canvassStore';
+import {areaOf, asksQuestions, lastKnockLine, nextDoor} from './doorRules';
+import {attemptBody, knockJob, MAX_NOTE_LENGTH} from './knocks';
 import {
   OUTCOME_BUTTONS,
   OUTCOME_WORDS,
@@ -38,7 +38,7 @@ import {useDoors} from './useDoors';
 /** The door itself, a question by its index in the script, or the last page. */
 type Step = 'door' | 'finish' | number;
 
-interface Entered {
+interface DoorDraft {
   outcome: Outcome | null;
   answers: Record<string, string>;
   note: string;
@@ -46,11 +46,12 @@ interface Entered {
   isSaving: boolean;
 }
 
-const NOTHING: Entered = {outcome: null, answers: {}, note: '', isSaving: false};
+const EMPTY_DRAFT: DoorDraft = {outcome: null, answers: {}, note: '', isSaving: false};
 
 const DRAFT_STORAGE = {
-  // A knock that is being saved may be in the queue already: if it were kept, the canvasser could save it twice.
-  toStored: (entered: Entered) => (entered.isSaving ? null : entered),
+  // Don't store a knock that is being saved: it may be in the queue already, and after a restart the canvasser could
+  // save it again.
+  toStored: (draft: DoorDraft) => (draft.isSaving ? null : draft),
 };
 
 /** Records one knock at one door, in a few large steps. */
@@ -65,12 +66,12 @@ export function CanvassDoorScreen() {
   const {
     value: {outcome, answers, note, isSaving},
     begin,
-  } = useDraft(enteredName(doorId), NOTHING, DRAFT_STORAGE);
-  const entered = begin();
+  } = useDraft(doorDraftName(doorId), EMPTY_DRAFT, DRAFT_STORAGE);
+  const draft = begin();
   /** Null until the canvasser enters something. */
-  const [reached, setStep] = useState<Step | null>(null);
+  const [chosenStep, setStep] = useState<Step | null>(null);
   // Once the knock is saved, `outcome` is null and the page shows the door again, so that nothing is saved twice.
-  const step = (outcome && reached) ?? 'door';
+  const step = (outcome && chosenStep) ?? 'door';
   const {failure, send} = useRequest();
 
   const door = doors.find(({id}) => id === doorId);
@@ -79,9 +80,9 @@ export function CanvassDoorScreen() {
   const hasQuestions = outcome !== null && asksQuestions(outcome, questions.length);
   const back = () => {
     if (step === 'door') {
-      // Leaving after an entry deletes it: the note may be about somebody else, and would go out with the next knock
-      // here. A mere look deletes nothing.
-      if (reached !== null && !isSaving) entered.clear();
+      // Delete what the canvasser has entered: the note may be about somebody else, and would be sent with the next
+      // knock at this door. If she has only looked at the door this time, keep what she entered before.
+      if (chosenStep !== null && !isSaving) draft.clear();
       return navigation.goBack();
     }
     if (isSaving) return;
@@ -102,8 +103,8 @@ export function CanvassDoorScreen() {
     if (!outcome) return;
     void send(
       async () => {
-        entered.change({isSaving: true});
-        const location = shareLocation ? await placeUnlessHidden() : null;
+        draft.change({isSaving: true});
+        const location = shareLocation ? await getLocationUnlessHidden() : null;
         const attempt = attemptBody({
           doorId,
           outcome,
@@ -113,10 +114,10 @@ export function CanvassDoorScreen() {
           location,
         });
         await enqueue(knockJob(listId, door, attempt)).catch(failure => {
-          entered.change({isSaving: false});
+          draft.change({isSaving: false});
           throw failure;
         });
-        entered.clear();
+        draft.clear();
       },
       () => {
         if (!inFront()) return;
@@ -134,19 +135,19 @@ export function CanvassDoorScreen() {
 
   if (step === 'door') {
     const choose = (chosen: Outcome) => {
-      entered.change({outcome: chosen});
+      draft.change({outcome: chosen});
       setStep(asksQuestions(chosen, questions.length) ? 0 : 'finish');
     };
     return (
-      // The key makes a new back button, which ignores a second tap. That tap would delete the note.
+      // The key makes a new back button, which ignores the second tap of a double tap. That tap would delete the note.
       <CanvassScreen key="door" title="Door" onBack={back}>
         <DoorHead door={door} />
-        {OUTCOME_BUTTONS.map(word => (
+        {OUTCOME_BUTTONS.map(button => (
           <BigChoice
-            key={word}
-            label={OUTCOME_WORDS[word]}
-            selected={word === outcome}
-            onPress={() => choose(word)}
+            key={button}
+            label={OUTCOME_WORDS[button]}
+            selected={button === outcome}
+            onPress={() => choose(button)}
           />
         ))}
       </CanvassScreen>
@@ -169,12 +170,12 @@ export function CanvassDoorScreen() {
             placeholder="Optional. Only your coordinators see it."
             value={note}
             editable={!isSaving}
-            onChangeText={typed => entered.change({note: typed})}
-            max={LONGEST_NOTE}
+            onChangeText={typed => draft.change({note: typed})}
+            max={MAX_NOTE_LENGTH}
             multiline
           />
         </Card>
-        <RoughArea />
+        <RoughLocationSwitch />
         {failure != null && (
           <ErrorLine text={messageOf(failure, 'Could not save this on the phone. Please try again.')} />
         )}
@@ -183,7 +184,7 @@ export function CanvassDoorScreen() {
   }
   const question = questions[step]!;
   const answer = (choice: string) => {
-    entered.change({answers: {...answers, [question.id]: choice}});
+    draft.change({answers: {...answers, [question.id]: choice}});
     setStep(step + 1 < questions.length ? step + 1 : 'finish');
   };
   return (
@@ -209,7 +210,7 @@ function DoorHead({door}: {door: WalkListDoor}) {
   return (
     <>
       <PageTitle title={door.name} line={area} />
-      <Pill label={lastLine(door)} tone={door.lastOutcome ? 'ok' : 'grey'} />
+      <Pill label={lastKnockLine(door)} tone={door.lastOutcome ? 'ok' : 'grey'} />
       {door.phone !== '' && (
         <ActionButton
           variant="line"
@@ -241,7 +242,7 @@ const QuestionPage = ({question, name, chosen, onChoose}: QuestionPageProps) => 
 );
 
 /** The switch for a rough location. It stays on until it is switched off or the app restarts. */
-function RoughArea() {
+function RoughLocationSwitch() {
   const shareLocation = useCanvassStore(canvass => canvass.shareLocation);
   const setShareLocation = useCanvassStore(canvass => canvass.setShareLocation);
   return (
@@ -252,7 +253,7 @@ function RoughArea() {
         title="Add my rough area"
         line="About 1 km, only on this knock. Off unless you turn it on."
         on={shareLocation}
-        onChange={async on => setShareLocation(on && (await explainAndAsk()))}
+        onChange={async on => setShareLocation(on && (await requestLocationPermission()))}
       />
     </GroupCard>
   );

@@ -19,7 +19,7 @@ import {
 } from '../../ui';
 import {CanvassScreen} from './CanvassScreen';
 import {useCanvassStore} from './canvassStore';
-import {groupDoors, lastLine, nextDoor, progressOf} from './doorRules';
+import {groupDoors, lastKnockLine, nextDoor, progressOf} from './doorRules';
 import {useDoors} from './useDoors';
 
 /** One walk list: its doors by area, and the next one to knock at. */
@@ -91,7 +91,7 @@ export function CanvassListScreen() {
               icon={door.lastOutcome ? 'check' : 'user'}
               tone={door.lastOutcome ? 'green' : 'grey'}
               title={door.name}
-              subtitle={lastLine(door)}
+              subtitle={lastKnockLine(door)}
               onPress={() => toDoor(door.id)}
             />
           ))}

@@ -47,14 +47,14 @@ export function CanvassSendingScreen() {
 
 function KnockRow({job}: {job: QueueJob}) {
   const {rejected, status, error, createdAt, attempts} = job;
-  const look = rejected
+  const appearance = rejected
     ? ({icon: 'alert', tone: 'coral'} as const)
     : status === 'received'
       ? ({icon: 'check', tone: 'green'} as const)
       : ({icon: 'clock', tone: 'amber'} as const);
   return (
     <JobRow
-      {...look}
+      {...appearance}
       job={job}
       subtitle={
         rejected && error

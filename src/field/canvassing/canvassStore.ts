@@ -7,9 +7,9 @@ import {asRecord, asText, isRecord} from '../../core/readers';
 import {createStoreUntil} from '../../core/session/createStoreUntil';
 import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {cacheAnswer, cachedAnswer, forgetAnswer} from '../../core/storage/cachedAnswers';
-import {singleFlight, type WithLoad} from '../singleFlight';
-import {type DoorMark, withLocal} from './doorRules';
-import {CANVASS_JOB, localMarks} from './knocks';
+import {type HasPendingLoad, singleFlight} from '../singleFlight';
+import {doorWithKnocks, type LocalKnock} from './doorRules';
+import {CANVASS_JOB, localKnocks} from './knocks';
 import {type CanvassMe, readCanvassMe, readWalkList, type WalkList} from './records';
 
 /** A walk list as saved on the phone. */
@@ -18,15 +18,15 @@ export interface SavedWalkList {
   savedAt: string;
 }
 
-const readSavedLists = (kept: unknown): CanvassState['lists'] =>
+const readSavedLists = (stored: unknown): CanvassState['lists'] =>
   Object.fromEntries(
-    Object.entries(asRecord(kept)).flatMap(([id, list]) => {
+    Object.entries(asRecord(stored)).flatMap(([id, list]) => {
       const {pkg, savedAt} = asRecord(list);
       return isRecord(pkg) ? [[id, {pkg: readWalkList(pkg), savedAt: asText(savedAt)}]] : [];
     }),
   );
 
-interface CanvassState extends WithLoad<void> {
+interface CanvassState extends HasPendingLoad<void> {
   me: CanvassMe | null;
   failed: boolean;
   /** True when the organisation doesn't use canvassing. */
@@ -47,13 +47,13 @@ interface CanvassActions {
   setShareLocation: (share: boolean) => void;
 }
 
-const ME = 'canvass.me';
-const LISTS = 'canvass.lists';
+const ME_KEY = 'canvass.me';
+const LISTS_KEY = 'canvass.lists';
 /** Returns the storage name for what was entered at a door and isn't saved yet. */
-export const enteredName = (doorId: string) => `canvass.door.${doorId}`;
+export const doorDraftName = (doorId: string) => `canvass.door.${doorId}`;
 const NOT_YOURS = 'This list is not yours any more.';
 
-const nothing: CanvassState = {
+const initialState: CanvassState = {
   me: null,
   failed: false,
   unavailable: false,
@@ -62,7 +62,7 @@ const nothing: CanvassState = {
   refused: {},
   shareLocation: false,
   hydration: null,
-  underWay: null,
+  pendingLoad: null,
 };
 
 const without = <Value>(values: Record<string, Value>, key: string) =>
@@ -71,36 +71,36 @@ const without = <Value>(values: Record<string, Value>, key: string) =>
 const doorIdsOf = (lists: CanvassState['lists']) =>
   Object.values(lists).flatMap(({pkg}) => pkg.doors.map(({id}) => id));
 
-const marked = (pkg: WalkList, marks: DoorMark[]): WalkList =>
-  marks.length ? {...pkg, doors: pkg.doors.map(door => withLocal(door, marks))} : pkg;
+const listWithKnocks = (pkg: WalkList, knocks: LocalKnock[]): WalkList =>
+  knocks.length ? {...pkg, doors: pkg.doors.map(door => doorWithKnocks(door, knocks))} : pkg;
 
-/** Returns the knocks that have arrived. A list requested before that doesn't have them. */
-const arrivedMarks = (listId: string) =>
-  localMarks(
+/** Returns the knocks that the server has. A list that was requested earlier may lack them. */
+const arrivedKnocks = (listId: string) =>
+  localKnocks(
     listMyJobs(CANVASS_JOB).filter(({status}) => status === 'received'),
     listId,
   );
 
 /** The canvasser's record and her walk lists, saved on the phone because doors may have no signal. */
 export const useCanvassStore = createStoreUntil<CanvassState & CanvassActions>('signOut')((set, get) => {
-  const readKept = async () => {
+  const readSaved = async () => {
     const owner = currentOwner();
-    const [me, lists] = await Promise.all([cachedAnswer(ME), cachedAnswer(LISTS)]);
+    const [me, lists] = await Promise.all([cachedAnswer(ME_KEY), cachedAnswer(LISTS_KEY)]);
     if (!isCurrentOwner(owner)) return;
     if (lists) set({lists: readSavedLists(lists.answer)});
     if (me && !get().me) set({me: readCanvassMe(me.answer)});
   };
   const hydrate = () => {
-    const hydration = get().hydration ?? readKept();
+    const hydration = get().hydration ?? readSaved();
     set({hydration});
     return hydration;
   };
-  const keepLists = (lists: CanvassState['lists']) => {
+  const saveLists = (lists: CanvassState['lists']) => {
     // Once people are on none of the canvasser's lists, delete what she has entered about them.
     const stillListed = new Set(doorIdsOf(lists));
-    for (const id of doorIdsOf(get().lists)) if (!stillListed.has(id)) void forgetAnswer(enteredName(id));
+    for (const id of doorIdsOf(get().lists)) if (!stillListed.has(id)) void forgetAnswer(doorDraftName(id));
     set({lists});
-    void cacheAnswer(LISTS, lists);
+    void cacheAnswer(LISTS_KEY, lists);
   };
 
   const load = async () => {
@@ -114,18 +114,18 @@ export const useCanvassStore = createStoreUntil<CanvassState & CanvassActions>('
       const assigned = new Set(me.lists.map(({id}) => id));
       const {lists} = get();
       const stillAssigned = Object.fromEntries(Object.entries(lists).filter(([id]) => assigned.has(id)));
-      if (Object.keys(stillAssigned).length < Object.keys(lists).length) keepLists(stillAssigned);
+      if (Object.keys(stillAssigned).length < Object.keys(lists).length) saveLists(stillAssigned);
       set({me, failed: false, unavailable: false});
-      void cacheAnswer(ME, answer);
+      void cacheAnswer(ME_KEY, answer);
     } catch (error) {
       if (!isCurrentOwner(owner)) return;
       set({unavailable: isNotOffered(error), failed: !isNotOffered(error)});
-      if (isNotOffered(error)) void forgetAnswer(ME);
+      if (isNotOffered(error)) void forgetAnswer(ME_KEY);
     }
   };
 
   return {
-    ...nothing,
+    ...initialState,
     loadMe: singleFlight(load, get, set),
 
     openList: async listId => {
@@ -135,15 +135,15 @@ export const useCanvassStore = createStoreUntil<CanvassState & CanvassActions>('
         const answer = await apiClient.call('GET', `/canvass/walk-lists/${encodeURIComponent(listId)}`);
         if (!isCurrentOwner(owner)) return;
         rejectEmpty(answer);
-        const saved = {pkg: marked(readWalkList(answer), arrivedMarks(listId)), savedAt: nowIso()};
-        keepLists({...get().lists, [listId]: saved});
+        const saved = {pkg: listWithKnocks(readWalkList(answer), arrivedKnocks(listId)), savedAt: nowIso()};
+        saveLists({...get().lists, [listId]: saved});
         set({offline: {...get().offline, [listId]: false}, refused: without(get().refused, listId)});
       } catch (error) {
         if (!isCurrentOwner(owner)) return;
         if (!(error instanceof ApiError) || ![403, 404, 409].includes(error.status)) {
           return set({offline: {...get().offline, [listId]: true}});
         }
-        keepLists(without(get().lists, listId));
+        saveLists(without(get().lists, listId));
         set({refused: {...get().refused, [listId]: error.message || NOT_YOURS}});
       }
     },
@@ -158,10 +158,10 @@ onChange(job => {
   const listId = String(asRecord(job.meta).listId ?? '');
   const {lists} = useCanvassStore.getState();
   const saved = lists[listId];
-  // The queue also reports other members' knocks, which leave no marks here.
-  const marks = arrivedMarks(listId);
-  if (!saved || !marks.length) return;
-  const next = {...lists, [listId]: {...saved, pkg: marked(saved.pkg, marks)}};
+  // The job may belong to another member. Then this finds none.
+  const knocks = arrivedKnocks(listId);
+  if (!saved || !knocks.length) return;
+  const next = {...lists, [listId]: {...saved, pkg: listWithKnocks(saved.pkg, knocks)}};
   useCanvassStore.setState({lists: next});
-  void cacheAnswer(LISTS, next);
+  void cacheAnswer(LISTS_KEY, next);
 });

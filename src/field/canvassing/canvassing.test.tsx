@@ -9,7 +9,7 @@ import {enqueue, listMyJobs, retryNow} from '../../core/queue/jobQueue';
 import {useAuthStore} from '../../core/session/session';
 import {currentOwner} from '../../core/session/WorkOwner';
 import {cacheAnswer, cachedAnswer} from '../../core/storage/cachedAnswers';
-import {enteredName, useCanvassStore} from './canvassStore';
+import {doorDraftName, useCanvassStore} from './canvassStore';
 import {attemptBody, CANVASS_JOB, knockJob} from './knocks';
 
 const canvass = () => useCanvassStore.getState();
@@ -250,12 +250,12 @@ test('a list given to somebody else is deleted from the phone, and no other memb
   const server = practice();
   await server.signInAs('omondi');
   await canvass().openList('walk-1');
-  await cacheAnswer(enteredName('door-1-1'), {note: 'Votes for the other side'});
+  await cacheAnswer(doorDraftName('door-1-1'), {note: 'Votes for the other side'});
   server.world.walkLists[0]!.assignedTo = null;
   openScreen('CanvassList', {listId: 'walk-1'});
   await says('Not your list now');
   expect(canvass().lists).toEqual({});
-  await expect.poll(() => cachedAnswer(enteredName('door-1-1'))).toBeNull();
+  await expect.poll(() => cachedAnswer(doorDraftName('door-1-1'))).toBeNull();
 
   // A response for one member that arrives after the next has signed in.
   server.trouble('slow', {path: '/api/canvass/me', seconds: 0.3});

@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {groupDoors, lastLine, nextDoor, withLocal} from './doorRules';
+import {doorWithKnocks, groupDoors, lastKnockLine, nextDoor} from './doorRules';
 import {attemptBody, newClientRef} from './knocks';
 import type {WalkListDoor} from './records';
 
@@ -46,15 +46,15 @@ test.each([
   [{lastOutcome: 'MOVED', lastAttemptAt: at(2), attemptCount: 3}, 1, {lastOutcome: 'MOVED'}],
   [{}, 1, {lastOutcome: 'SPOKE', attemptCount: 1}],
 ])('a door with %j from the server and a knock at second %i shows %j', (known, second, shown) => {
-  const marks = [{doorId: '1', outcome: 'SPOKE', at: at(second)}];
-  expect(withLocal(door('1', known), marks)).toMatchObject(shown);
+  const knocks = [{doorId: '1', outcome: 'SPOKE', at: at(second)}];
+  expect(doorWithKnocks(door('1', known), knocks)).toMatchObject(shown);
 });
 
 test.each([
   [{}, 'Not knocked yet'],
   [{lastOutcome: 'NOT_HOME', lastAttemptAt: '2026-03-05T09:00:00Z'}, 'Not home · 5 Mar'],
   [{lastOutcome: 'NOT_HOME', lastAttemptAt: 'yesterday'}, 'Not home'],
-])('%j reads "%s"', (known, line) => expect(lastLine(door('1', known))).toBe(line));
+])('%j reads "%s"', (known, line) => expect(lastKnockLine(door('1', known))).toBe(line));
 
 test('a knock is sent without empty fields, and with a rough location', () => {
   const when = new Date(at(1));

@@ -2,7 +2,7 @@ import {SHORT_MONTHS, validDate} from '../../i18n/dates';
 import {OUTCOME_WORDS, type Outcome, type WalkListDoor} from './records';
 
 /** A knock that this phone knows of, sent or not. */
-export interface DoorMark {
+export interface LocalKnock {
   doorId: string;
   outcome: string;
   at: string;
@@ -18,10 +18,10 @@ export const areaOf = ({wardName, stationName}: WalkListDoor) =>
 
 /** Numbers people with the same name. Otherwise the next door would look as if the last knock had not been saved. */
 export function withDistinctNames(doors: readonly WalkListDoor[]): WalkListDoor[] {
-  const alike = new Map<string, string[]>();
-  for (const {id, name} of inWalkingOrder(doors)) alike.set(name, [...(alike.get(name) ?? []), id]);
+  const idsByName = new Map<string, string[]>();
+  for (const {id, name} of inWalkingOrder(doors)) idsByName.set(name, [...(idsByName.get(name) ?? []), id]);
   return doors.map(door => {
-    const ids = alike.get(door.name)!;
+    const ids = idsByName.get(door.name)!;
     const place = `${ids.indexOf(door.id) + 1} of ${ids.length}`;
     return ids.length > 1 ? {...door, name: `${door.name} (${place})`} : door;
   });
@@ -39,11 +39,11 @@ export function groupDoors(doors: readonly WalkListDoor[]) {
   return [...groups.values()];
 }
 
-/** Returns the next door that nobody has knocked at. After the end of the list, it goes on from the start. */
+/** Returns the next door that nobody has knocked at. After the end of the list, the search starts again at its top. */
 export function nextDoor(doors: readonly WalkListDoor[], currentId: string | null = null) {
   const sorted = inWalkingOrder(doors);
-  const at = sorted.findIndex(({id}) => id === currentId);
-  const ahead = [...sorted.slice(at + 1), ...sorted.slice(0, at + 1)];
+  const current = sorted.findIndex(({id}) => id === currentId);
+  const ahead = [...sorted.slice(current + 1), ...sorted.slice(0, current + 1)];
   return ahead.find(door => door.id !== currentId && !door.lastOutcome) ?? null;
 }
 
@@ -53,10 +53,10 @@ export const progressOf = (doors: readonly WalkListDoor[]) => ({
 });
 
 /** Returns the door with the newest knock from this phone, unless the server's is newer. */
-export function withLocal(door: WalkListDoor, marks: readonly DoorMark[]): WalkListDoor {
-  const newest = marks
-    .filter(mark => mark.doorId === door.id)
-    .reduce<DoorMark | null>((latest, mark) => (latest && latest.at >= mark.at ? latest : mark), null);
+export function doorWithKnocks(door: WalkListDoor, knocks: readonly LocalKnock[]): WalkListDoor {
+  const newest = knocks
+    .filter(knock => knock.doorId === door.id)
+    .reduce<LocalKnock | null>((latest, knock) => (latest && latest.at >= knock.at ? latest : knock), null);
   if (!newest) return door;
   const serverAt = Date.parse(door.lastAttemptAt);
   if (Date.parse(newest.at) < serverAt) return door;
@@ -69,7 +69,7 @@ export function withLocal(door: WalkListDoor, marks: readonly DoorMark[]): WalkL
 }
 
 /** Returns a text such as "Spoke · 5 Mar". */
-export function lastLine({lastOutcome, lastAttemptAt}: WalkListDoor) {
+export function lastKnockLine({lastOutcome, lastAttemptAt}: WalkListDoor) {
   if (!lastOutcome) return 'Not knocked yet';
   const word = OUTCOME_WORDS[lastOutcome as Outcome] ?? 'Knocked';
   const at = validDate(lastAttemptAt);

@@ -2,11 +2,11 @@ import {now as clockNow} from '../../core/clock';
 import type {NewQueueJob, QueueJob} from '../../core/queue/jobQueue';
 import {asText} from '../../core/readers';
 import type {LocationFix} from '../location';
-import type {DoorMark} from './doorRules';
+import type {LocalKnock} from './doorRules';
 import {OUTCOME_WORDS, type Outcome, type WalkListDoor} from './records';
 
 export const CANVASS_JOB = 'canvass.attempt';
-export const LONGEST_NOTE = 500;
+export const MAX_NOTE_LENGTH = 500;
 
 interface Knock {
   doorId: string;
@@ -25,7 +25,7 @@ export function newClientRef(now = clockNow(), random = Math.random) {
   return `cv-${now.toString(36)}-${tail.padStart(8, '0')}`;
 }
 
-/** Rounds to about a kilometre: enough for the coordinators, and no track of the canvasser. */
+/** Rounds to about a kilometre: enough for the coordinators, and too little to follow the canvasser. */
 export function roughLocation(fix: LocationFix | null | undefined) {
   if (!fix || !Number.isFinite(fix.lat) || !Number.isFinite(fix.lng)) return null;
   const rough = (degrees: number) => Math.round(degrees * 100) / 100;
@@ -33,8 +33,8 @@ export function roughLocation(fix: LocationFix | null | undefined) {
 }
 
 export function attemptBody({doorId, outcome, note = '', answers = {}, location, clientRef, at}: Knock) {
-  const written = note.trim().slice(0, LONGEST_NOTE);
-  const given = Object.entries(answers).flatMap(([questionId, choice]) =>
+  const trimmedNote = note.trim().slice(0, MAX_NOTE_LENGTH);
+  const givenAnswers = Object.entries(answers).flatMap(([questionId, choice]) =>
     choice ? {questionId, choice} : [],
   );
   const area = roughLocation(location);
@@ -43,8 +43,8 @@ export function attemptBody({doorId, outcome, note = '', answers = {}, location,
     doorId,
     outcome,
     attemptedAt: (at ?? new Date(clockNow())).toISOString(),
-    ...(written && {note: written}),
-    ...(given.length && {answers: given}),
+    ...(trimmedNote && {note: trimmedNote}),
+    ...(givenAnswers.length && {answers: givenAnswers}),
     ...(area && {location: area}),
   };
 }
@@ -64,7 +64,7 @@ export const knockJob = (
 });
 
 /** Returns what this phone's own knocks say about a list's doors, without refused ones. */
-export const localMarks = (jobs: readonly QueueJob[], listId: string): DoorMark[] =>
+export const localKnocks = (jobs: readonly QueueJob[], listId: string): LocalKnock[] =>
   jobs
     .filter(({kind, rejected, meta}) => kind === CANVASS_JOB && !rejected && meta.listId === listId)
     .map(({fields}) => ({

@@ -13,17 +13,17 @@ interface JobRowProps extends Pick<ComponentProps<typeof StateRow>, 'icon' | 'to
 
 /** A row for a report that is still on the phone. A tap clears a refused one. */
 export function JobRow({job, onNotCleared, ...row}: JobRowProps) {
-  const place = useMoveGuard({whenNew: true});
+  const guardedRow = useMoveGuard({whenNew: true});
   const clear = async () => {
     if (!(await discardJob(job.id))) onNotCleared();
   };
   return (
-    <View ref={place}>
+    <View ref={guardedRow}>
       <StateRow
         {...row}
         state={jobWords(job)}
         title={job.label}
-        // A cut text would invite a tap to read on, and that tap clears the report.
+        // If the text were truncated, members would tap to read the rest, and so clear the report.
         isWhole={job.rejected}
         chevron={false}
         onPress={job.rejected ? () => void clear() : undefined}

@@ -2,13 +2,13 @@ import {useEffect, useRef} from 'react';
 import {AccessibilityInfo} from 'react-native';
 import type {QueueJob} from '../../core/queue/jobQueue';
 
-/** Announces what has become of a report: saved, arrived or refused, each once however often sending is tried. */
+/** Announces that a report is saved, has arrived or was refused: each only once, however often the queue retries. */
 export function useSpokenState(job: QueueJob | null, words: string) {
-  const said = useRef('');
-  const state = job && job.status !== 'sending' ? `${job.id} ${words}` : said.current;
+  const announced = useRef('');
+  const state = job && job.status !== 'sending' ? `${job.id} ${words}` : announced.current;
   useEffect(() => {
-    if (state === said.current) return;
-    said.current = state;
+    if (state === announced.current) return;
+    announced.current = state;
     AccessibilityInfo.announceForAccessibility(words);
   }, [state, words]);
 }

@@ -13,14 +13,14 @@ interface AgentCameraProps {
   reason: string;
   format?: VideoFormat;
   onReady: () => void;
-  /** Another way to go on, shown while the camera gives no picture. */
-  otherwise?: ReactNode;
+  /** Shown while the camera gives no picture, such as a button for another way to send the figures. */
+  fallback?: ReactNode;
   /** Drawn over the preview. */
   children?: ReactNode;
 }
 
 /** Shows the back camera's picture, or why there is none. */
-export function AgentCamera({ref, reason, format, onReady, otherwise, children}: AgentCameraProps) {
+export function AgentCamera({ref, reason, format, onReady, fallback, children}: AgentCameraProps) {
   const {t} = useT();
   const {access, ask} = useCameraAccess('back');
   const [hasFailed, setHasFailed] = useState(false);
@@ -38,7 +38,7 @@ export function AgentCamera({ref, reason, format, onReady, otherwise, children}:
           }}
           onError={() => setHasFailed(true)}
         />
-        {hasFailed ? <View style={styles.otherwise}>{otherwise}</View> : children}
+        {hasFailed ? <View style={styles.fallback}>{fallback}</View> : children}
       </>
     );
   }
@@ -64,12 +64,12 @@ export function AgentCamera({ref, reason, format, onReady, otherwise, children}:
           />
         </>
       )}
-      {otherwise}
+      {fallback}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   notice: {flex: 1, justifyContent: 'center', gap: space.m, padding: space.gutter},
-  otherwise: {position: 'absolute', left: space.gutter, right: space.gutter, bottom: space.gutter},
+  fallback: {position: 'absolute', left: space.gutter, right: space.gutter, bottom: space.gutter},
 });

@@ -9,21 +9,21 @@ import {comeIntoView} from '../../../platform/comeIntoView';
 import {elementOf} from '../../../platform/elementOf';
 import {letPressesThrough} from '../../../platform/letPressesThrough';
 import {ActionButton, Card, color, PageTitle, space, Txt} from '../../../ui';
-import {type LocationFix, placeUnlessHidden} from '../../location';
+import {getLocationUnlessHidden, type LocationFix} from '../../location';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {useAgentStore} from '../agentStore';
+import {alertNotSaved} from '../alertNotSaved';
 import {JobSteps} from '../JobSteps';
 import {checkInJob, JOB} from '../jobs';
-import {tellNotSaved} from '../notSaved';
 import '../texts/day';
 import '../texts/home';
 import {useAgentJobs, useJob, useOpenedPost, useReport} from '../useAgent';
 import {CHECK_IN_KINDS, latestCheckIn, nextCheckIn, stationLine} from '../workflow';
 import {CheckInButton} from './CheckInButton';
-import {PlaceNote} from './PlaceNote';
-import {hasReadPlaceNote} from './placeNoteReaders';
+import {LocationExplanation} from './LocationExplanation';
+import {hasReadExplanation} from './placeNoteReaders';
 
-/** A new card moves the buttons below it: a finger on its way to "Closed" must not press "Arrived". */
+/** The card moves the buttons down. For a moment they ignore taps, or one meant for "Closed" would hit "Arrived". */
 function showCard(card: View | null) {
   comeIntoView(card);
   if (card) letPressesThrough(elementOf(card).parentElement!);
@@ -43,7 +43,7 @@ export function AgentCheckInScreen() {
   const skip = useRef(() => {});
   const job = useJob(jobs, sent?.jobId);
   useEffect(() => {
-    void hasReadPlaceNote().then(setIsExplained);
+    void hasReadExplanation().then(setIsExplained);
   }, []);
 
   if (!post) {
@@ -63,31 +63,31 @@ export function AgentCheckInScreen() {
       </AgentScreen>
     );
   }
-  if (!isExplained) return <PlaceNote onRead={() => setIsExplained(true)} />;
+  if (!isExplained) return <LocationExplanation onRead={() => setIsExplained(true)} />;
 
   const {electionId, posting} = post;
   const checkIn = async (kind: string) => {
     const skipped = new Promise<null>(resolve => {
       skip.current = () => resolve(null);
     });
-    const fix = await Promise.race([placeUnlessHidden(), skipped]);
+    const fix = await Promise.race([getLocationUnlessHidden(), skipped]);
     const {lat = null, lng = null, accuracyM = null} = fix ?? {};
     const report = {postingId: posting.id, kind, at: nowIso(), lat, lng, accuracyM};
     try {
       setSent({jobId: await save(checkInJob(electionId, report, stationLine(posting))), fix});
     } catch {
       // Tell the agent even if she has left the page: finding the location can take a while.
-      tellNotSaved();
+      alertNotSaved();
     }
   };
 
   const next = nextCheckIn(latestCheckIn(posting, jobs)?.kind ?? null);
   const sentAt = (kind: string) => {
-    const own = jobs.find(
-      ({kind: job, rejected, fields}) =>
-        job === JOB.checkIn && !rejected && fields.postingId === posting.id && fields.kind === kind,
+    const localCheckIn = jobs.find(
+      ({kind: jobKind, rejected, fields}) =>
+        jobKind === JOB.checkIn && !rejected && fields.postingId === posting.id && fields.kind === kind,
     );
-    if (own) return asText(own.fields.at);
+    if (localCheckIn) return asText(localCheckIn.fields.at);
     return posting.lastCheckIn?.kind === kind ? posting.lastCheckIn.at : null;
   };
   return (

@@ -7,15 +7,15 @@ import {fmtKenyanTime} from '../../../i18n/dates';
 import {fmtNum} from '../../../i18n/numbers';
 import {ActionButton, color, Txt, useShortWindow} from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
+import {alertNotSaved} from '../alertNotSaved';
 import {parseCount} from '../forms/figures';
 import {turnoutJob} from '../jobs';
-import {tellNotSaved} from '../notSaved';
 import '../texts/day';
 import '../texts/home';
 import {useAgentJobs, useJob, useOpenedPost, useReport} from '../useAgent';
 import {lastTurnout, stationLine} from '../workflow';
 import {NumberPad} from './NumberPad';
-import {Limit, LOW_BOX_BELOW, TurnoutBox} from './TurnoutBox';
+import {COMPACT_BOX_BELOW, Limit, TurnoutBox} from './TurnoutBox';
 
 /** Lets an agent report how many have voted so far at her station. */
 export function AgentTurnoutScreen() {
@@ -27,7 +27,7 @@ export function AgentTurnoutScreen() {
   const [typed, setTyped] = useState('');
   const [jobId, setJobId] = useState<string | null>(null);
   const job = useJob(jobs, jobId);
-  const isShort = useShortWindow(LOW_BOX_BELOW);
+  const isShort = useShortWindow(COMPACT_BOX_BELOW);
 
   if (!post) {
     return (
@@ -63,7 +63,7 @@ export function AgentTurnoutScreen() {
         setJobId(id);
         setTyped('');
       },
-      tellNotSaved,
+      alertNotSaved,
     );
   };
 

@@ -9,8 +9,8 @@ import {useSpokenState} from '../../sending/useSpokenState';
 import '../texts/day';
 import '../texts/home';
 
-/** On lower screens, a lower box leaves room for all keys above "Send". */
-export const LOW_BOX_BELOW = 720;
+/** Below this screen height, the box is flatter, so that all keys of the number pad fit above "Send". */
+export const COMPACT_BOX_BELOW = 720;
 
 interface TurnoutBoxProps {
   /** Null while nothing is typed. */
@@ -24,11 +24,11 @@ interface TurnoutBoxProps {
 
 /**
  * Shows the number that is being typed. Until its first digit, the box shows the last number sent and its state, so
- * that the page needn't scroll for either.
+ * that the agent needn't scroll to see either.
  */
 export function TurnoutBox({voters, isOver, job, limit}: TurnoutBoxProps) {
   const {t} = useT();
-  const isShort = useShortWindow(LOW_BOX_BELOW);
+  const isShort = useShortWindow(COMPACT_BOX_BELOW);
   const sent = voters === null ? job : null;
   const shown = sent ? asNumber(sent.fields.votersSoFar) : voters;
   const number = shown === null ? t('agent.turnout.noNumber') : t('agent.post.voters', {n: shown});
@@ -93,7 +93,7 @@ const styles = StyleSheet.create({
     columnGap: space.s,
     paddingHorizontal: space.m,
   },
-  // The words stand beside the number if there is room, otherwise above it.
+  // The text is beside the number if there is room, otherwise above it.
   shortWords: {flex: 1, minWidth: 100},
   number: {fontSize: 52, lineHeight: 62, fontVariant: ['tabular-nums']},
   shortNumber: {fontSize: 36, lineHeight: 42},

@@ -8,9 +8,9 @@ export const LOCATION_EXPLAINED_KEY = 'qm.agent.locationExplained.v1';
 const readers = async () =>
   asList(asJson(await AsyncStorage.getItem(LOCATION_EXPLAINED_KEY).catch(() => null)));
 
-export const hasReadPlaceNote = async () => (await readers()).includes(signedInMemberId());
+export const hasReadExplanation = async () => (await readers()).includes(signedInMemberId());
 
-export async function keepPlaceNoteRead(): Promise<void> {
+export async function saveExplanationRead(): Promise<void> {
   const read = JSON.stringify([...(await readers()), signedInMemberId()]);
   await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, read).catch(() => {});
 }

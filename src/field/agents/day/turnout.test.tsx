@@ -5,7 +5,7 @@ import {hears, openApp, openScreen, press} from '../../../app/testing';
 import {listMyJobs} from '../../../core/queue/jobQueue';
 import {useAgentStore} from '../agentStore';
 
-const isInView = (name: string) =>
+const expectInView = (name: string) =>
   expect.element(page.getByLabelText(name, {exact: true})).toBeInViewport({ratio: 1});
 
 test('each typed number is in view and announced, from the pad and from a keyboard, also after one was sent', async () => {
@@ -20,10 +20,10 @@ test('each typed number is in view and announced, from the pad and from a keyboa
   await hears('214 voters');
   await press('button', 'Send');
   await hears('214 voters. Received');
-  await isInView('214 voters. Received');
+  await expectInView('214 voters. Received');
 
   await userEvent.keyboard('26');
-  await isInView('26 voters');
+  await expectInView('26 voters');
   // If a key of the pad had the focus, Enter would press that key.
   (document.activeElement as HTMLElement).blur();
   await userEvent.keyboard('{Enter}');

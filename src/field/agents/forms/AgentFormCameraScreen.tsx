@@ -8,10 +8,10 @@ import {useRequest} from '../../../core/requests/useRequest';
 import {useT} from '../../../i18n';
 import type {CameraHandle} from '../../../platform/camera';
 import {ActionButton, CameraChrome, color, space, Txt} from '../../../ui';
+import {alertNotSaved} from '../alertNotSaved';
 import {AgentCamera} from '../camera/AgentCamera';
 import {Shutter} from '../camera/Shutter';
 import {formJob} from '../jobs';
-import {tellNotSaved} from '../notSaved';
 import {stationForm} from '../records';
 import '../texts/camera';
 import '../texts/forms';
@@ -20,8 +20,8 @@ import {stationLine} from '../workflow';
 import {NoStation} from './AgentFormsScreen';
 import {FormFrame} from './FormFrame';
 import {FormPhotoReview} from './FormPhotoReview';
-import {raceShort} from './formRules';
-import {type FormPhoto, judgePhoto} from './judgePhoto';
+import {shortRaceName} from './formRules';
+import {type FormPhoto, prepareFormPhoto} from './prepareFormPhoto';
 
 /** Photographs the result form of one race, checks whether it can be read, and queues it. */
 export function AgentFormCameraScreen() {
@@ -49,7 +49,7 @@ export function AgentFormCameraScreen() {
 
   const take = () => {
     const ready = camera.current;
-    if (ready) void taking.send(async () => judgePhoto(await ready.takePhoto()), setShot);
+    if (ready) void taking.send(async () => prepareFormPhoto(await ready.takePhoto()), setShot);
   };
   const submit = ({uri}: FormPhoto) => {
     const {electionId, posting} = post;
@@ -58,7 +58,7 @@ export function AgentFormCameraScreen() {
     void sending.send(
       () => save(formJob(electionId, fields, photo, stationLine(posting), stationRace?.formId)),
       toForm,
-      tellNotSaved,
+      alertNotSaved,
     );
   };
 
@@ -79,7 +79,7 @@ export function AgentFormCameraScreen() {
       />
     );
   }
-  const short = raceShort(race);
+  const short = shortRaceName(race);
   return (
     <CameraChrome
       title={short ? `${form} · ${t(short)}` : form}
@@ -103,7 +103,7 @@ export function AgentFormCameraScreen() {
         ref={camera}
         reason={t('agent.cam.neededForm')}
         onReady={() => setIsReady(true)}
-        otherwise={
+        fallback={
           post.election.smsShortCode !== '' && (
             <ActionButton
               variant="lineOnInk"

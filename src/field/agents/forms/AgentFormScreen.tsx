@@ -11,9 +11,9 @@ import {comeIntoView} from '../../../platform/comeIntoView';
 import {ActionButton, Card, CardHeader, color, PageTitle, Pill, space, Txt} from '../../../ui';
 import {isWaiting} from '../../sending/jobWords';
 import {AgentScreen} from '../AgentScreen';
+import {alertNotSaved} from '../alertNotSaved';
 import {JobSteps} from '../JobSteps';
 import {formConfirmJob} from '../jobs';
-import {tellNotSaved} from '../notSaved';
 import {type PollingStation, stationForm} from '../records';
 import '../texts/camera';
 import '../texts/forms';
@@ -24,7 +24,14 @@ import {NoStation} from './AgentFormsScreen';
 import {FiguresCard} from './FiguresCard';
 import {FormStatus, TakeAgain} from './FormStatus';
 import {readFigures} from './figures';
-import {canTypeFigures, formStatusWords, isSettled, offerSms, raceShort, smsText} from './formRules';
+import {
+  canTypeFigures,
+  formStatusWords,
+  isSettled,
+  shortRaceName,
+  shouldOfferSms,
+  smsText,
+} from './formRules';
 import {OpenSms, SmsCard} from './SmsCard';
 import {useFigures} from './useFigures';
 import {useResultForm} from './useResultForm';
@@ -93,12 +100,12 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
     !isCorrecting &&
     !isSettled(followed.status) &&
     (opened.withoutPhoto ||
-      offerSms({
+      shouldOfferSms({
         photoJob,
-        confirmJob: figuresJob,
-        typed: figures.whole !== null || isPending,
-        reading: formId !== null && followed.isReading,
-        lastOkAt: followed.lastOkAt.current,
+        figuresJob,
+        areFiguresTyped: figures.complete !== null || isPending,
+        isReading: formId !== null && followed.isReading,
+        lastAnswerAt: followed.lastAnswerAt.current,
         openedAt,
         now,
       }));
@@ -110,9 +117,9 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const sendFigures = () => {
     const about = {electionId, formType, race};
     const target = formId ? {...about, id: formId} : photoJob && {...about, afterJobId: photoJob.id};
-    if (!figures.whole || !target) return;
+    if (!figures.complete || !target) return;
     const payload = {
-      ...figures.whole,
+      ...figures.complete,
       registeredVoters: form?.registeredVoters,
       beforeReading: !isCorrecting,
     };
@@ -122,7 +129,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
         figures.clear();
       },
       () => setMode('sent'),
-      tellNotSaved,
+      alertNotSaved,
     );
   };
   const askAndSend = () => {
@@ -184,7 +191,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
             hint={isCorrecting ? undefined : t('agent.form.fromPaper')}
             candidates={candidates}
             figures={figures}
-            read={isCorrecting ? form : null}
+            compareWith={isCorrecting ? form : null}
           />
           {isCorrecting && <ActionButton variant="line" title={t('common.cancel')} onPress={backToPhoto} />}
         </>
@@ -218,7 +225,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
             variant="green"
             leadingIcon="send"
             title={t('agent.form.sendNumbers')}
-            disabled={!figures.whole}
+            disabled={!figures.complete}
             loading={busy}
             onPress={askAndSend}
           />
@@ -270,7 +277,7 @@ interface FormHeadProps {
 /** Shows the form's race and station, its status and its photo. */
 function FormHead({race, station, formType, photo, status}: FormHeadProps) {
   const {t} = useT();
-  const short = raceShort(race);
+  const short = shortRaceName(race);
   const words = status && formStatusWords(status);
   return (
     <>

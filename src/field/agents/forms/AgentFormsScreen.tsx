@@ -11,7 +11,7 @@ import type {StationRace} from '../records';
 import '../texts/forms';
 import {useAgentJobs, useOpenedPost} from '../useAgent';
 import {formOfRace, stationLine} from '../workflow';
-import {formStatusWords, isSettled, raceShort} from './formRules';
+import {formStatusWords, isSettled, shortRaceName} from './formRules';
 
 /** Lists the result forms of the agent's station with their status. */
 export function AgentFormsScreen() {
@@ -60,12 +60,12 @@ interface FormRowProps {
 function FormRow({race, place, jobs, postingId}: FormRowProps) {
   const {t} = useT();
   const navigation = useNavigation();
-  const readAt = useAgentStore(store => store.loadedAt);
-  const {job, jobForm, status} = formOfRace(race, jobs, readAt);
+  const recordLoadedAt = useAgentStore(store => store.loadedAt);
+  const {job, jobForm, status} = formOfRace(race, jobs, recordLoadedAt);
   const formWords = formStatusWords(status);
   const words = status || !job ? {label: t(formWords.label), tone: formWords.tone} : jobWords(job);
   const formId = jobForm?.id ?? race.formId ?? undefined;
-  const short = raceShort(race.race);
+  const short = shortRaceName(race.race);
   const open = () =>
     job || formId
       ? navigation.navigate('AgentForm', {race: race.race, postingId, jobId: job?.id, formId})

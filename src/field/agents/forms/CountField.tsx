@@ -12,20 +12,27 @@ interface CountFieldProps {
   value: string;
   onChange: (text: string) => void;
   /** The number that was read from the photo. */
-  read?: number | null;
+  numberInPhoto?: number | null;
 }
 
 /** A field for one number of a result form. */
-export function CountField({label, accessibilityLabel, sub, value, onChange, read}: CountFieldProps) {
+export function CountField({
+  label,
+  accessibilityLabel,
+  sub,
+  value,
+  onChange,
+  numberInPhoto,
+}: CountFieldProps) {
   const {t} = useT();
-  const differs = typeof read === 'number' && value !== '' && value !== String(read);
+  const differs = typeof numberInPhoto === 'number' && value !== '' && value !== String(numberInPhoto);
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
         {/* Never cut the name: two candidates may differ in their last name only. */}
         <Txt variant="rowTitle">{label}</Txt>
         {sub ? <Txt color={color.slate}>{sub}</Txt> : null}
-        {differs && <Txt color={color.amberInk}>{t('agent.ui.readAs', {n: read})}</Txt>}
+        {differs && <Txt color={color.amberInk}>{t('agent.ui.readAs', {n: numberInPhoto})}</Txt>}
       </View>
       <TextInput
         value={value}

@@ -14,8 +14,8 @@ interface FiguresCardProps {
   hint?: string;
   candidates: readonly Candidate[];
   figures: Figures;
-  /** Shows the number read from the photo where it differs. */
-  read?: ResultForm | null;
+  /** A form whose photo was read. Where the agent's number differs from the photo's, the card shows both. */
+  compareWith?: ResultForm | null;
 }
 
 const votesRead = ({lines, readerFigures}: ResultForm, candidateId: string) =>
@@ -24,10 +24,10 @@ const votesRead = ({lines, readerFigures}: ResultForm, candidateId: string) =>
     : lines.find(({id}) => id === candidateId)?.aiVotes;
 
 /** The numbers of a result form, typed from the paper. */
-export function FiguresCard({title, hint, candidates, figures, read}: FiguresCardProps) {
+export function FiguresCard({title, hint, candidates, figures, compareWith}: FiguresCardProps) {
   const {t} = useT();
   const {texts, type, check, total} = figures;
-  const readTotals: Partial<FormFigures> = read?.readerFigures ?? {};
+  const readTotals: Partial<FormFigures> = compareWith?.readerFigures ?? {};
   return (
     <>
       <SectionHeader variant="title" title={title} />
@@ -40,21 +40,21 @@ export function FiguresCard({title, hint, candidates, figures, read}: FiguresCar
             sub={partyAbbrev}
             value={texts.votes[id] ?? ''}
             onChange={value => type({votes: {...texts.votes, [id]: value}})}
-            read={read && votesRead(read, id)}
+            numberInPhoto={compareWith && votesRead(compareWith, id)}
           />
         ))}
         <CountField
           label={t('agent.form.rejected')}
           value={texts.rejected}
           onChange={rejected => type({rejected})}
-          read={readTotals.rejectedVotes}
+          numberInPhoto={readTotals.rejectedVotes}
         />
         <CountField
           label={t('agent.form.totalValid')}
           accessibilityLabel={t('agent.form.totalValid')}
           value={texts.total}
           onChange={value => type({total: value})}
-          read={readTotals.totalValidVotes}
+          numberInPhoto={readTotals.totalValidVotes}
         />
         <SumBox check={check} total={total} />
       </Card>
@@ -65,7 +65,7 @@ export function FiguresCard({title, hint, candidates, figures, read}: FiguresCar
 function SumBox({check, total}: {check: Figures['check']; total: number | null}) {
   const {t} = useT();
   const {sum, matches} = check;
-  const look =
+  const appearance =
     matches === null
       ? ({icon: 'info', face: color.greySoft, text: color.ink} as const)
       : matches
@@ -77,11 +77,11 @@ function SumBox({check, total}: {check: Figures['check']; total: number | null})
       accessible
       accessibilityLiveRegion="polite"
       accessibilityLabel={words}
-      style={[styles.sum, {backgroundColor: look.face}]}
+      style={[styles.sum, {backgroundColor: appearance.face}]}
     >
-      <Icon name={look.icon} color={look.text} />
+      <Icon name={appearance.icon} color={appearance.text} />
       <View style={styles.texts}>
-        <Txt variant="strong" color={look.text}>
+        <Txt variant="strong" color={appearance.text}>
           {words}
         </Txt>
         <Txt>

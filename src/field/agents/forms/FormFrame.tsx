@@ -4,15 +4,15 @@ import {Path, Svg} from 'react-native-svg';
 import {color, LiveChip} from '../../../ui';
 
 /** Height to width of A4 paper. */
-const PROPORTION = Math.SQRT2;
-const ARM = 44;
+const A4_RATIO = Math.SQRT2;
+const CORNER_LENGTH = 44;
 
 /** Returns the largest sheet of paper that fits a view. */
 export function frameIn(width: number, height: number) {
-  const tall = Math.max(0, height - 84);
-  const most = Math.max(0, width - 44);
-  const frameWidth = Math.min(tall / PROPORTION, most);
-  const frameHeight = frameWidth === most ? most * PROPORTION : tall;
+  const maxHeight = Math.max(0, height - 84);
+  const maxWidth = Math.max(0, width - 44);
+  const frameWidth = Math.min(maxHeight / A4_RATIO, maxWidth);
+  const frameHeight = frameWidth === maxWidth ? maxWidth * A4_RATIO : maxHeight;
   return {
     left: (width - frameWidth) / 2,
     top: (height - frameHeight) / 2 + 10,
@@ -28,10 +28,10 @@ export function FormFrame({label}: {label: string}) {
   const [right, bottom] = [left + width, top + height];
   const hole = `M${left} ${top}H${right}V${bottom}H${left}Z`;
   const corners = [
-    `M${left} ${top + ARM}V${top}H${left + ARM}`,
-    `M${right - ARM} ${top}H${right}V${top + ARM}`,
-    `M${right} ${bottom - ARM}V${bottom}H${right - ARM}`,
-    `M${left + ARM} ${bottom}H${left}V${bottom - ARM}`,
+    `M${left} ${top + CORNER_LENGTH}V${top}H${left + CORNER_LENGTH}`,
+    `M${right - CORNER_LENGTH} ${top}H${right}V${top + CORNER_LENGTH}`,
+    `M${right} ${bottom - CORNER_LENGTH}V${bottom}H${right - CORNER_LENGTH}`,
+    `M${left + CORNER_LENGTH} ${bottom}H${left}V${bottom - CORNER_LENGTH}`,
   ];
   return (
     <View

@@ -4,8 +4,8 @@ import {useT} from '../../../i18n';
 import {ActionButton, CameraChrome, color, space, Txt} from '../../../ui';
 import '../texts/camera';
 import '../texts/forms';
-import type {FormPhoto} from './judgePhoto';
 import {PHOTO_PROBLEM_WORDS} from './photoCheck';
+import type {FormPhoto} from './prepareFormPhoto';
 
 interface FormPhotoReviewProps {
   shot: FormPhoto;

@@ -16,8 +16,8 @@ export interface FigureTexts {
   total: string;
 }
 
-const MOST_DIGITS = 6;
-export const digitsOnly = (text: string) => text.replace(/[^0-9]/g, '').slice(0, MOST_DIGITS);
+const MAX_DIGITS = 6;
+export const digitsOnly = (text: string) => text.replace(/[^0-9]/g, '').slice(0, MAX_DIGITS);
 
 /** Returns a whole number of at least 0, or null for anything else. */
 export function parseCount(value: unknown): number | null {
@@ -61,6 +61,6 @@ export const sumCheckWords = ({matches}: {matches: boolean | null}): TextKey =>
 export function padPress(text: string, key: string): string {
   if (key === 'clear') return '';
   if (key === 'back') return text.slice(0, -1);
-  if (text.length >= MOST_DIGITS) return text;
+  if (text.length >= MAX_DIGITS) return text;
   return text === '0' ? key : text + key;
 }

@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import {frameIn} from './FormFrame';
 import {figuresFields, padPress, parseCount, sumCheck} from './figures';
-import {formIdFor, formRowStatus, offerSms, smsText, smsUrl} from './formRules';
+import {formIdFor, formRowStatus, shouldOfferSms, smsText, smsUrl} from './formRules';
 import {photoProblem} from './photoCheck';
 
 const MINUTE = 60_000;
@@ -84,7 +84,7 @@ test.each([
     lastAttemptAt: new Date(('lastAttemptAt' in job && job.lastAttemptAt) || 9).toISOString(),
   };
   const race = {formStatus: 'VERIFIED', formId: 'f1'};
-  expect(formRowStatus({job: sent, jobForm, race, readAt: 5})).toBe(status);
+  expect(formRowStatus({job: sent, jobForm, race, recordLoadedAt: 5})).toBe(status);
 });
 
 test.each([
@@ -94,7 +94,7 @@ test.each([
   const job = {rejected: false, lastAttemptAt: new Date(1).toISOString(), meta: {formIdBefore: null}};
   const race = {formStatus: 'VERIFIED', formId};
   const jobForm = {id: 'f2', status: 'READING'};
-  expect(formRowStatus({job, jobForm, race, readAt: 5, earlierIds: ['f1']})).toBe(status);
+  expect(formRowStatus({job, jobForm, race, recordLoadedAt: 5, earlierIds: ['f1']})).toBe(status);
 });
 
 test('a page follows an earlier form only while no new photo is being sent', () => {
@@ -112,23 +112,23 @@ test('SMS is offered after ten minutes without a connection, or after three with
     ...more,
   });
   const offered = (state: object) =>
-    offerSms({
+    shouldOfferSms({
       photoJob: null,
-      confirmJob: null,
-      typed: false,
-      reading: false,
-      lastOkAt: null,
+      figuresJob: null,
+      areFiguresTyped: false,
+      isReading: false,
+      lastAnswerAt: null,
       openedAt: 0,
       now: 60 * MINUTE,
       ...state,
     });
   expect(offered({photoJob: job(9)})).toBe(false);
   expect(offered({photoJob: job(10)})).toBe(true);
-  expect(offered({photoJob: job(3), typed: true})).toBe(true);
+  expect(offered({photoJob: job(3), areFiguresTyped: true})).toBe(true);
   expect(offered({photoJob: job(30, {rejected: true})})).toBe(false);
-  expect(offered({confirmJob: job(30, {status: 'received'}), reading: true})).toBe(false);
-  expect(offered({reading: true, lastOkAt: 51 * MINUTE})).toBe(false);
-  expect(offered({reading: true})).toBe(true);
+  expect(offered({figuresJob: job(30, {status: 'received'}), isReading: true})).toBe(false);
+  expect(offered({isReading: true, lastAnswerAt: 51 * MINUTE})).toBe(false);
+  expect(offered({isReading: true})).toBe(true);
 });
 
 test('the SMS holds the counts in the order of the candidates', () => {

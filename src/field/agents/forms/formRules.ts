@@ -23,15 +23,16 @@ const RACE_SHORT: Record<Race, TextKey> = {
   GOVERNOR: 'agent.race.governor',
   MCA: 'agent.race.mca',
 };
-export const raceShort = (race: string): TextKey | null => (isRace(race) ? RACE_SHORT[race] : null);
+export const shortRaceName = (race: string): TextKey | null => (isRace(race) ? RACE_SHORT[race] : null);
 
 const place = (race: string) => (isRace(race) ? COUNTING_ORDER.indexOf(race) : COUNTING_ORDER.length);
 export const inCountingOrder = <Entry extends {race: string}>(races: readonly Entry[]) =>
   [...races].sort((one, other) => place(one.race) - place(other.race));
 
-const TYPED_BEFORE = ['RECEIVED', 'READING', 'READ', 'NEEDS_REVIEW'];
+const UNDECIDED_STATUSES = ['RECEIVED', 'READING', 'READ', 'NEEDS_REVIEW'];
 /** Whether the agent may still type the figures of a form with this status. */
-export const canTypeFigures = (status: string | null | undefined) => !status || TYPED_BEFORE.includes(status);
+export const canTypeFigures = (status: string | null | undefined) =>
+  !status || UNDECIDED_STATUSES.includes(status);
 export const isBeingRead = (status: string | undefined) => status === 'RECEIVED' || status === 'READING';
 export const isSettled = (status: string | null | undefined) =>
   status === 'AGENT_CONFIRMED' || status === 'VERIFIED';
@@ -60,14 +61,14 @@ export function formRowStatus({
   job,
   jobForm,
   race,
-  readAt,
+  recordLoadedAt,
   earlierIds = [],
 }: {
   job: Pick<QueueJob, 'rejected' | 'lastAttemptAt' | 'meta'> | null;
   jobForm: Pick<ResultForm, 'id' | 'status'> | null;
   race: Pick<StationRace, 'formStatus' | 'formId'>;
   /** When the record of the race was loaded. */
-  readAt: number | null;
+  recordLoadedAt: number | null;
   /** The ids of the forms that earlier photos have made. */
   earlierIds?: readonly (string | undefined)[];
 }): string | null {
@@ -76,8 +77,9 @@ export function formRowStatus({
   const isSameForm = race.formId === jobForm.id;
   // A record loaded while the photo was being sent still names the earlier form.
   const isFromBefore = race.formId !== null && [job.meta.formIdBefore, ...earlierIds].includes(race.formId);
-  const isReadLater = readAt !== null && readAt > Date.parse(job.lastAttemptAt ?? '') && !isFromBefore;
-  return race.formStatus && (isSameForm || isReadLater) ? race.formStatus : jobForm.status;
+  const isRecordNewer =
+    recordLoadedAt !== null && recordLoadedAt > Date.parse(job.lastAttemptAt ?? '') && !isFromBefore;
+  return race.formStatus && (isSameForm || isRecordNewer) ? race.formStatus : jobForm.status;
 }
 
 /** Returns the id of the form that a page follows. While a new photo is being sent, an earlier form doesn't count. */
@@ -97,33 +99,33 @@ export function formIdFor({
 export const SMS_AFTER_MS = 600_000;
 export const SMS_AFTER_TYPED_MS = 180_000;
 
-type Waiting = Pick<QueueJob, 'status' | 'rejected' | 'createdAt'>;
+type JobTiming = Pick<QueueJob, 'status' | 'rejected' | 'createdAt'>;
 
 /** Whether there was no connection for so long that the figures should go by SMS. */
-export function offerSms({
+export function shouldOfferSms({
   photoJob,
-  confirmJob,
-  typed,
-  reading,
-  lastOkAt,
+  figuresJob,
+  areFiguresTyped,
+  isReading,
+  lastAnswerAt,
   openedAt,
   now,
 }: {
-  photoJob: Waiting | null;
-  confirmJob: Waiting | null;
-  typed: boolean;
-  reading: boolean;
-  lastOkAt: number | null;
+  photoJob: JobTiming | null;
+  figuresJob: JobTiming | null;
+  areFiguresTyped: boolean;
+  isReading: boolean;
+  lastAnswerAt: number | null;
   openedAt: number;
   now: number;
 }) {
-  const hasFigures = typed || (confirmJob !== null && !confirmJob.rejected);
+  const hasFigures = areFiguresTyped || (figuresJob !== null && !figuresJob.rejected);
   const wait = hasFigures ? SMS_AFTER_TYPED_MS : SMS_AFTER_MS;
-  const waitsTooLong = (job: Waiting | null) =>
+  const waitsTooLong = (job: JobTiming | null) =>
     job !== null && job.status !== 'received' && !job.rejected && now - Date.parse(job.createdAt) >= wait;
-  if (waitsTooLong(photoJob) || waitsTooLong(confirmJob)) return true;
-  if (confirmJob?.status === 'received') return false;
-  return reading && now - (lastOkAt ?? openedAt) >= wait;
+  if (waitsTooLong(photoJob) || waitsTooLong(figuresJob)) return true;
+  if (figuresJob?.status === 'received') return false;
+  return isReading && now - (lastAnswerAt ?? openedAt) >= wait;
 }
 
 /** "QM 123 P 120 85 3 R 4": the counts in the order of the candidates, then the rejected votes. */

@@ -2,14 +2,14 @@ import {useDraft} from '../../../core/storage/useDraft';
 import type {Candidate} from '../records';
 import {type FigureTexts, type FormFigures, figuresFields, parseCount, sumCheck} from './figures';
 
-const UNTYPED: {texts: FigureTexts | null} = {texts: null};
+const NOTHING_TYPED: {texts: FigureTexts | null} = {texts: null};
 
 /**
  * Holds the figures that an agent types from the paper, saved under a name until they are sent or given up. Until she
  * types, the fields show the figures that are known already.
  */
 export function useFigures(name: string, candidates: readonly Candidate[], known: FormFigures | null) {
-  const {value, begin} = useDraft(`figures.${name}`, UNTYPED);
+  const {value, begin} = useDraft(`figures.${name}`, NOTHING_TYPED);
   const typed = begin();
   const ids = candidates.map(({id}) => id);
   const texts = value.texts ?? figuresFields(ids, known);
@@ -21,7 +21,7 @@ export function useFigures(name: string, candidates: readonly Candidate[], known
     const votes = counts[place] ?? null;
     return votes === null ? [] : {candidateId, votes};
   });
-  const isWhole = ids.length > 0 && lines.length === ids.length;
+  const hasAllVotes = ids.length > 0 && lines.length === ids.length;
   return {
     texts,
     type: (changes: Partial<FigureTexts>) => typed.change({texts: {...texts, ...changes}}),
@@ -31,8 +31,8 @@ export function useFigures(name: string, candidates: readonly Candidate[], known
     total,
     check: sumCheck(counts, total),
     /** All figures, ready to be sent; null while a number is missing. */
-    whole:
-      isWhole && rejected !== null && total !== null
+    complete:
+      hasAllVotes && rejected !== null && total !== null
         ? {lines, rejectedVotes: rejected, totalValidVotes: total}
         : null,
   };

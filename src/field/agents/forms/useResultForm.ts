@@ -5,7 +5,7 @@ import type {QueueJob} from '../../../core/queue/jobQueue';
 import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
 import {useRemote} from '../../../core/requests/useRemote';
 import {useAgentStore} from '../agentStore';
-import {latestConfirmJobFor, latestFormJob} from '../jobs';
+import {latestFiguresJob, latestFormJob} from '../jobs';
 import {monitoringApi} from '../monitoringApi';
 import {type PollingStation, stationForm} from '../records';
 import {useAgentJobs, useJob} from '../useAgent';
@@ -15,7 +15,7 @@ import {formOf, type ResultForm, readForm} from './ResultForm';
 
 const POLL_MS = 6000;
 
-interface FollowedForm {
+interface OpenedForm {
   race: string;
   /** The photo's job, or the form, that the page was opened for. */
   jobId?: string;
@@ -29,7 +29,7 @@ interface FollowedForm {
 export function useResultForm(
   {electionId, races}: AgentPostEntry,
   station: PollingStation,
-  opened: FollowedForm,
+  opened: OpenedForm,
 ) {
   const {race} = opened;
   const stationRace = races.find(entry => entry.race === race);
@@ -38,12 +38,12 @@ export function useResultForm(
     useJob(jobs, opened.jobId) ?? latestFormJob(jobs, {electionId, race, stationCode: station.code});
   const photoForm = formOf(photoJob);
 
-  const lastOkAt = useRef<number | null>(null);
+  const lastAnswerAt = useRef<number | null>(null);
   const latestFormId = useRef<string | null>(null);
   const {data, refresh, update} = useRemote<ResultForm | null>(async () => {
     if (!latestFormId.current) return null;
     const form = readForm(await monitoringApi.form(latestFormId.current));
-    lastOkAt.current = now();
+    lastAnswerAt.current = now();
     return form;
   });
   const formId = formIdFor({
@@ -55,21 +55,23 @@ export function useResultForm(
   });
   latestFormId.current = formId;
 
-  const figuresJob = latestConfirmJobFor(jobs, formId, photoJob?.id ?? null);
-  const answered = jobs.filter(({status}) => status === 'received');
-  const answeredFigures = latestConfirmJobFor(answered, formId, photoJob?.id ?? null);
-  const confirmed = formOf(answeredFigures);
-  // Without signal, the answers to the agent's reports tell the most, and the race's record what was decided since.
-  const answer = confirmed ?? photoForm;
-  const recorded = stationRace?.formId === answer?.id ? stationRace?.formStatus : null;
-  const isByRecord = !data && answer !== null && recorded != null && !canTypeFigures(recorded);
-  const form = isByRecord ? {...answer, status: recorded} : (data ?? answer);
+  const figuresJob = latestFiguresJob(jobs, formId, photoJob?.id ?? null);
+  const arrivedJobs = jobs.filter(({status}) => status === 'received');
+  const arrivedFiguresJob = latestFiguresJob(arrivedJobs, formId, photoJob?.id ?? null);
+  const formWithFigures = formOf(arrivedFiguresJob);
+  // Without signal, show the form as it was in the answer to the agent's last report. If the race's record says that it
+  // was decided since, show that status.
+  const answer = formWithFigures ?? photoForm;
+  const recordedStatus = stationRace?.formId === answer?.id ? stationRace?.formStatus : null;
+  const isDecidedInRecord =
+    !data && answer !== null && recordedStatus != null && !canTypeFigures(recordedStatus);
+  const form = isDecidedInRecord ? {...answer, status: recordedStatus} : (data ?? answer);
   // The phone's own copy of the photo needs no download.
-  const ownPhoto = form && form.id !== photoForm?.id ? null : photoJob?.files[0]?.uri;
+  const photoOnPhone = form && form.id !== photoForm?.id ? null : photoJob?.files[0]?.uri;
   const isReading = !form || isBeingRead(form.status);
   // The race's record doesn't tell why a photo was refused, so keep polling for the form.
   useRefreshOnFocus(() => formId && refresh(), {
-    everyMs: formId && (isReading || isByRecord) ? POLL_MS : undefined,
+    everyMs: formId && (isReading || isDecidedInRecord) ? POLL_MS : undefined,
   });
 
   useEffect(() => {
@@ -79,20 +81,20 @@ export function useResultForm(
       ({type, payload}) => {
         const changed = type === 'mon.form.updated' ? readForm(payload) : null;
         if (changed?.id !== formId) return;
-        lastOkAt.current = now();
+        lastAnswerAt.current = now();
         update(() => changed);
       },
       () => void refresh(),
     );
   }, [electionId, formId, update, refresh]);
 
-  const confirmedStamp = confirmed && `${answeredFigures!.id} ${confirmed.status}`;
+  const formWithFiguresKey = formWithFigures && `${arrivedFiguresJob!.id} ${formWithFigures.status}`;
   useEffect(() => {
-    if (!confirmed) return;
-    update(() => confirmed);
-    // After a retry, this answer may be an old one, and headquarters may have decided since.
+    if (!formWithFigures) return;
+    update(() => formWithFigures);
+    // The answer to a retry may be an old one, and headquarters may have decided since.
     if (data) void refresh();
-  }, [confirmedStamp]);
+  }, [formWithFiguresKey]);
 
   const isNewPhotoWanted = useNewPhotoWanted(photoJob, stationRace?.formStatus);
   const isPhotoRefused = photoJob?.rejected === true && !form;
@@ -103,9 +105,9 @@ export function useResultForm(
     formId,
     // Until the form is loaded, its status comes from the race's record, unless a new photo is being sent.
     status: form?.status ?? (photoJob && !isPhotoRefused ? null : stationRace?.formStatus),
-    photo: ownPhoto ?? form?.photoUrl,
+    photo: photoOnPhone ?? form?.photoUrl,
     isReading,
-    lastOkAt,
+    lastAnswerAt,
     photoJob,
     isPhotoRefused,
     isNewPhotoWanted,
@@ -113,7 +115,10 @@ export function useResultForm(
   };
 }
 
-/** Whether a refused photo must be taken again. Not if the race's record says that the form is verified. */
+/**
+ * Whether a refused photo must be taken again: not if the form is verified already. The race's record tells, so this is
+ * false until it has been loaded again.
+ */
 function useNewPhotoWanted(photoJob: QueueJob | null, formStatus: string | null | undefined) {
   const load = useAgentStore(store => store.loadAfresh);
   const refusedId = photoJob?.rejected ? photoJob.id : null;

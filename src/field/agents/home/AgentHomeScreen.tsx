@@ -13,11 +13,11 @@ import {useAgentStore} from '../agentStore';
 import '../texts/frame';
 import '../texts/home';
 import {useAgentJobs, useAgentPost, useHasUnsent} from '../useAgent';
-import {type AgentPostEntry, POST_WORDS, postsOf, stationLine} from '../workflow';
+import {type AgentPostEntry, POST_NAMES, postsOf, stationLine} from '../workflow';
 import {ApplyCard} from './ApplyCard';
 import {agentStatusWords} from './agentStatus';
-import {JobRows, SendingRow, TrainingRow} from './JobRows';
 import {NextStepCard} from './NextStepCard';
+import {SendingRow, TaskRows, TrainingRow} from './TaskRows';
 
 /** Offline, a phone that hasn't cached the app can open only pages that are loaded already. */
 const loadReportPages = () =>
@@ -57,12 +57,13 @@ function Content() {
   const jobs = useAgentJobs();
   const hasUnsent = useHasUnsent();
   const isFocused = useIsFocused();
-  // Before the election is live, the agent may only be looking. While the record is loading, it may be yesterday's.
-  const shownId = isFocused && !loading && post?.election.status === 'LIVE' ? post.posting.id : null;
+  // Null before the election is live, when the agent may only be viewing the posting, and while the record is loading,
+  // since the saved one may be yesterday's.
+  const livePostingId = isFocused && !loading && post?.election.status === 'LIVE' ? post.posting.id : null;
   useEffect(() => {
-    // The agent's next reports are for the posting that she has seen here, also when another election goes live.
-    if (shownId) choose(shownId);
-  }, [shownId, choose]);
+    // Keep reporting for the posting that the agent has seen here, even if another election goes live.
+    if (livePostingId) choose(livePostingId);
+  }, [livePostingId, choose]);
   const isPosted = post !== null;
   useEffect(() => {
     if (isPosted) void loadReportPages();
@@ -85,7 +86,7 @@ function Content() {
         )}
         <NextStepCard post={post} jobs={jobs} trainingScore={me.agent.trainingScore} />
         {posts.length > 1 && <PostChoices posts={posts} chosen={post} />}
-        <JobRows post={post} jobs={jobs} trainingScore={me.agent.trainingScore} />
+        <TaskRows post={post} jobs={jobs} trainingScore={me.agent.trainingScore} />
       </>
     );
   }
@@ -115,7 +116,7 @@ interface PostChoicesProps {
   chosen: AgentPostEntry;
 }
 
-/** Lets an agent choose one of her postings, named by station. Two at one station also show election and post. */
+/** Lets an agent choose one of her postings by its station. Two at one station also show their election and post. */
 function PostChoices({posts, chosen}: PostChoicesProps) {
   const {t} = useT();
   const choose = useAgentStore(store => store.choose);
@@ -123,8 +124,8 @@ function PostChoices({posts, chosen}: PostChoicesProps) {
   const choices = posts.map(({posting, election}, index) => {
     const station = stations[index]!;
     const isOnlyOne = stations.indexOf(station) === stations.lastIndexOf(station);
-    const postWords = POST_WORDS[posting.post];
-    const more = isOnlyOne ? [] : [election.name, postWords && t(postWords)];
+    const postName = POST_NAMES[posting.post];
+    const more = isOnlyOne ? [] : [election.name, postName && t(postName)];
     const words = [!posting.confirmedAt && t('agent.post.newPost'), station, ...more];
     return {value: posting.id, label: words.filter(Boolean).join(' · ')};
   });
@@ -139,17 +140,17 @@ function PostChoices({posts, chosen}: PostChoicesProps) {
   );
 }
 
-/** Shows an agent without a posting how her application stands. */
+/** Shows the status of her application to an agent without a posting. */
 function Application() {
   const {t} = useT();
   const {agent, elections} = useAgentStore(store => store.me!);
   const {status, trainingScore} = agent!;
   const {title, line} = agentStatusWords(status);
-  const isOut = status === 'REJECTED' || status === 'WITHDRAWN';
+  const isClosed = status === 'REJECTED' || status === 'WITHDRAWN';
   return (
     <>
       <ActionHero chip={t('agent.home.chip')} chipDot={false} title={t(title)} line={t(line)} />
-      {elections.length > 0 && !isOut && <TrainingRow score={trainingScore} />}
+      {elections.length > 0 && !isClosed && <TrainingRow score={trainingScore} />}
     </>
   );
 }

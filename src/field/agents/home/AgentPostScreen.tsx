@@ -25,20 +25,20 @@ import {
 } from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {changeRecord, useAgentStore} from '../agentStore';
-import {raceShort} from '../forms/formRules';
+import {shortRaceName} from '../forms/formRules';
 import {monitoringApi} from '../monitoringApi';
 import type {PollingStation, StationRace} from '../records';
 import '../texts/frame';
 import '../texts/home';
 import {useAgentPost} from '../useAgent';
-import {type AgentPostEntry, checkInLabel, POST_WORDS, postsOf, stationLine} from '../workflow';
+import {type AgentPostEntry, checkInLabel, POST_NAMES, postsOf, stationLine} from '../workflow';
 
 /** The agent's posting: where, when, and what to do there. */
 export function AgentPostScreen() {
   const {t} = useT();
   const post = useAgentPost();
   const {me, failed, load} = useAgentStore();
-  // A first posting's push message opens this page before the record is loaded: "No post yet" would be wrong.
+  // The push message about a first posting opens this page before the record has it: "No post yet" would be wrong.
   const [isAnswered, setIsAnswered] = useState(false);
   useRefreshOnFocus(() => load().then(() => setIsAnswered(true)));
   if (!post) {
@@ -57,13 +57,10 @@ export function AgentPostScreen() {
   }
   const {posting, races} = post;
   const {station} = posting;
-  const postWords = POST_WORDS[posting.post];
+  const postName = POST_NAMES[posting.post];
   return (
     <AgentScreen title={t('agent.post.title')}>
-      <PageTitle
-        title={stationLine(posting)}
-        line={station ? station.centreName : postWords && t(postWords)}
-      />
+      <PageTitle title={stationLine(posting)} line={station ? station.centreName : postName && t(postName)} />
       {!posting.confirmedAt && <AcceptCard post={post} title={t('agent.post.acceptTitle')} />}
       {postsOf(me)
         .filter(other => !other.posting.confirmedAt && other.posting.id !== posting.id)
@@ -108,13 +105,13 @@ function AcceptCard({post: {posting, election}, title}: AcceptCardProps) {
   const {t} = useT();
   const {busy, send} = useRequest();
   const inFront = useInFront();
-  const postWords = POST_WORDS[posting.post];
+  const postName = POST_NAMES[posting.post];
   const accept = () =>
     changeRecord(
       () => monitoringApi.confirmPosting(posting.id),
       me => postsOf(me).some(({posting: {id, confirmedAt}}) => id === posting.id && confirmedAt),
     );
-  const tell = (error: unknown) => {
+  const showFailure = (error: unknown) => {
     if (inFront()) alertFailure(t('agent.post.notAcceptedYet'), error, t('agent.err.unreachable'));
   };
   return (
@@ -122,12 +119,12 @@ function AcceptCard({post: {posting, election}, title}: AcceptCardProps) {
       chip={t('agent.post.newPost')}
       chipDot={false}
       title={title}
-      line={[postWords && t(postWords), election.name].filter(Boolean).join(' · ')}
+      line={[postName && t(postName), election.name].filter(Boolean).join(' · ')}
       action={{
         label: t('agent.post.accept'),
         icon: 'check',
         loading: busy,
-        onPress: () => void send(accept, undefined, tell),
+        onPress: () => void send(accept, undefined, showFailure),
       }}
     />
   );
@@ -136,13 +133,13 @@ function AcceptCard({post: {posting, election}, title}: AcceptCardProps) {
 function PostFacts({post: {posting, election}}: {post: AgentPostEntry}) {
   const {t} = useT();
   const {station, area, confirmedAt, lastCheckIn} = posting;
-  const postWords = POST_WORDS[posting.post];
+  const postName = POST_NAMES[posting.post];
   const kindLabel = lastCheckIn && checkInLabel(lastCheckIn.kind);
   const voters = station?.registeredVoters;
   return (
     <Facts
       rows={[
-        {label: t('agent.post.post'), value: postWords && t(postWords)},
+        {label: t('agent.post.post'), value: postName && t(postName)},
         {label: t('agent.post.election'), value: election.name},
         {label: t('agent.post.stationCode'), value: station?.code, mono: true},
         {
@@ -181,7 +178,7 @@ function MapRow({station: {lat, lng, name}}: {station: PollingStation}) {
 function RaceRow({race, formType, candidates}: StationRace) {
   const {t, tn} = useT();
   const navigation = useNavigation();
-  const short = raceShort(race);
+  const short = shortRaceName(race);
   return (
     <ListRow
       size="large"

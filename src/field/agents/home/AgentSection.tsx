@@ -7,7 +7,7 @@ import {useAgentPost} from '../useAgent';
 import {stationLine} from '../workflow';
 import {useAgentMember} from './useAgentMember';
 
-/** Leads from the settings to agent mode. A member who hasn't applied has no other way. */
+/** Opens agent mode from the settings. A member who hasn't applied can reach it only from here. */
 export function AgentSection() {
   const {t} = useT();
   const navigation = useNavigation();

@@ -22,7 +22,7 @@ export function ApplyCard() {
   const {busy, send} = useRequest();
   const inFront = useInFront();
   const apply = () => changeRecord(monitoringApi.apply, me => Boolean(me?.agent));
-  const tell = (error: unknown) => {
+  const showFailure = (error: unknown) => {
     if (inFront()) alertFailure(t('agent.job.notSent'), error, t('agent.home.applyFailed'));
   };
   return (
@@ -35,7 +35,7 @@ export function ApplyCard() {
         action={{
           label: t('agent.apply.button'),
           loading: busy,
-          onPress: () => void send(apply, undefined, tell),
+          onPress: () => void send(apply, undefined, showFailure),
         }}
       />
       {TIPS.map(([icon, tone, text]) => (

@@ -13,34 +13,34 @@ import {
   latestCheckIn,
   nextCheckIn,
   nextStep,
-  POST_WORDS,
+  POST_NAMES,
   stationLine,
 } from '../workflow';
 
-interface PostProps {
+interface NextStepCardProps {
   post: AgentPostEntry;
   jobs: readonly QueueJob[];
   trainingScore: number | null;
 }
 
 /** Shows what the agent has to do now. */
-export function NextStepCard({post: {posting, races, election}, jobs, trainingScore}: PostProps) {
+export function NextStepCard({post: {posting, races, election}, jobs, trainingScore}: NextStepCardProps) {
   const {t} = useT();
   const navigation = useNavigation();
-  const readAt = useAgentStore(store => store.loadedAt);
+  const recordLoadedAt = useAgentStore(store => store.loadedAt);
   const lastCheckIn = latestCheckIn(posting, jobs)?.kind ?? null;
   const step = nextStep({
     posting,
     trainingScore,
     lastCheckIn,
-    formsLeft: formsLeft(races, jobs, readAt),
+    formsLeft: formsLeft(races, jobs, recordLoadedAt),
   });
   const nextLabel = checkInLabel(nextCheckIn(lastCheckIn));
-  const postWords = POST_WORDS[posting.post];
+  const postName = POST_NAMES[posting.post];
   const steps = {
     accept: {
       title: stationLine(posting),
-      line: postWords && t(postWords),
+      line: postName && t(postName),
       label: t('agent.next.seePost'),
       screen: 'AgentPost',
     },

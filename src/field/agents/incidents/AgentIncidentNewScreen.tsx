@@ -21,9 +21,9 @@ import {
 } from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {useAgentStore} from '../agentStore';
+import {alertNotSaved} from '../alertNotSaved';
 import {sendIncident} from '../jobs';
-import {tellNotSaved} from '../notSaved';
-import {startAgentFollowUps} from '../sentIncidents';
+import {rememberSentIncidents} from '../sentIncidents';
 import '../texts/home';
 import '../texts/incidents';
 import {useOpenedPost, useReport} from '../useAgent';
@@ -35,7 +35,7 @@ import {
   INCIDENT_TEXT_MAX,
   INCIDENT_TITLE_MAX,
   type IncidentCategory,
-  incidentTitleOk,
+  isIncidentTitleValid,
   SEVERITIES,
   type Severity,
 } from './incidentRules';
@@ -44,7 +44,7 @@ import {
 export function AgentIncidentNewScreen() {
   const {t} = useT();
   const post = useOpenedPost();
-  useEffect(startAgentFollowUps, []);
+  useEffect(rememberSentIncidents, []);
   return post ? (
     <Report post={post} />
   ) : (
@@ -65,33 +65,34 @@ function Report({post}: {post: AgentPostEntry}) {
   const save = useReport(post);
   const {send} = useRequest();
   const {draftMedia: media, clearMedia} = useAgentStore();
-  const {latest, draftNow, write, forget} = useIncidentDraft();
+  const {latest, currentDraft, saveDraft, clearDraft} = useIncidentDraft();
   const draft = latest?.postingId === posting.id ? latest : null;
-  const [choosesSince, setChoosesSince] = useState<number | null>(null);
-  const isChoosing = !draft || choosesSince !== null;
+  /** When the agent went back to the categories; null while she fills in the report. */
+  const [choosingSince, setChoosingSince] = useState<number | null>(null);
+  const isChoosing = !draft || choosingSince !== null;
   const isEnlarged = useIsEnlarged();
 
   const clear = () => {
-    forget();
+    clearDraft();
     clearMedia();
   };
   const choose = ({category, severity, label}: IncidentCategory) => {
     // Photos and videos taken for another posting must not join this report.
     if (!draft) clearMedia();
-    write({text: '', ...draft, postingId: posting.id, category, severity, title: t(label)});
-    setChoosesSince(null);
+    saveDraft({text: '', ...draft, postingId: posting.id, category, severity, title: t(label)});
+    setChoosingSince(null);
   };
   const stepBack = () => {
-    if (!isChoosing) return setChoosesSince(performance.now());
-    // A double tap on Back must not give up all that the agent wrote.
-    if (choosesSince !== null && performance.now() - choosesSince < SHORT_GUARD_MS) return;
+    if (!isChoosing) return setChoosingSince(performance.now());
+    // A double tap on Back must not delete what the agent has written.
+    if (choosingSince !== null && performance.now() - choosingSince < SHORT_GUARD_MS) return;
     if (draft) clear();
     navigation.goBack();
   };
   useStepBack(draft !== null, stepBack);
   if (isChoosing) {
     return (
-      // The key makes a new back button, which ignores a second tap. That tap would give up the whole report.
+      // The key makes a new back button, which ignores the second tap of a double tap: it would delete the report.
       <AgentScreen key="what" title={t('agent.inc.report')} onBack={stepBack}>
         <PageTitle title={t('agent.inc.what')} line={stationLine(posting)} />
         <TileGrid columns={isEnlarged ? 1 : 3}>
@@ -112,7 +113,7 @@ function Report({post}: {post: AgentPostEntry}) {
 
   const {category, severity, title, text, isSending} = draft;
   const submit = () => {
-    if (!incidentTitleOk(title)) return;
+    if (!isIncidentTitleValid(title)) return;
     const incident = {
       category,
       severity,
@@ -125,11 +126,11 @@ function Report({post}: {post: AgentPostEntry}) {
     const owner = currentOwner();
     void send(
       async () => {
-        write({...draft, isSending: true});
+        saveDraft({...draft, isSending: true});
         const {lostMedia} = await sendIncident(save, electionId, incident, media, stationLine(posting)).catch(
           failure => {
-            const written = draftNow();
-            if (written?.isSending) write({...written, isSending: false});
+            const written = currentDraft();
+            if (written?.isSending) saveDraft({...written, isSending: false});
             throw failure;
           },
         );
@@ -138,10 +139,10 @@ function Report({post}: {post: AgentPostEntry}) {
         else AccessibilityInfo.announceForAccessibility(t('agent.inc.saved'));
         if (inFront()) navigation.dispatch(StackActions.popTo('AgentIncidents'));
         // Clear the report even if the agent has left the page, but not a new one that she has begun since.
-        if (draftNow()?.isSending) clear();
+        if (currentDraft()?.isSending) clear();
       },
       undefined,
-      tellNotSaved,
+      alertNotSaved,
     );
   };
   return (
@@ -154,7 +155,7 @@ function Report({post}: {post: AgentPostEntry}) {
           variant="green"
           leadingIcon="send"
           title={t('common.send')}
-          disabled={!incidentTitleOk(title)}
+          disabled={!isIncidentTitleValid(title)}
           loading={isSending}
           onPress={submit}
         />
@@ -169,14 +170,14 @@ function Report({post}: {post: AgentPostEntry}) {
           label: t(label),
         }))}
         value={severity}
-        onChange={severity => write({...draft, severity})}
+        onChange={severity => saveDraft({...draft, severity})}
       />
       <TextField
         label={t('agent.inc.titleLabel')}
         value={title}
         editable={!isSending}
         max={INCIDENT_TITLE_MAX}
-        onChangeText={title => write({...draft, title})}
+        onChangeText={title => saveDraft({...draft, title})}
       />
       <TextField
         multiline
@@ -186,7 +187,7 @@ function Report({post}: {post: AgentPostEntry}) {
         value={text}
         editable={!isSending}
         max={INCIDENT_TEXT_MAX}
-        onChangeText={text => write({...draft, text})}
+        onChangeText={text => saveDraft({...draft, text})}
       />
       <SectionHeader variant="title" title={t('agent.inc.media')} />
       <DraftMediaTiles />

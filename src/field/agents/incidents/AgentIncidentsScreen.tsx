@@ -13,13 +13,13 @@ import {jobWords} from '../../sending/jobWords';
 import {AgentScreen} from '../AgentScreen';
 import {JOB} from '../jobs';
 import {monitoringApi} from '../monitoringApi';
-import {type RememberedIncident, useMyIncidents} from '../sentIncidents';
+import {type SentIncident, useMyIncidents} from '../sentIncidents';
 import '../texts/incidents';
 import {useAgentJobs, useAgentPost} from '../useAgent';
 import {type Incident, readIncident} from './Incident';
 import {categoryLabel, incidentStatusWords} from './incidentRules';
 
-/** One for each incident. More at once would be too many for a weak connection. */
+/** Each incident needs its own request. More than this at once would be too many for a weak connection. */
 const MAX_REQUESTS = 30;
 
 /** Lists the agent's incidents: first those that are still on the phone, then those that headquarters has. */
@@ -58,7 +58,7 @@ export function AgentIncidentsScreen() {
 }
 
 /** Loads how headquarters handles the incidents. If a request fails, the last known state stays. */
-function useDetails(sent: readonly RememberedIncident[]) {
+function useDetails(sent: readonly SentIncident[]) {
   const [details, setDetails] = useState<Record<string, Incident>>({});
   const ids = sent
     .slice(0, MAX_REQUESTS)
@@ -67,12 +67,12 @@ function useDetails(sent: readonly RememberedIncident[]) {
   const latest = useRef(ids);
   latest.current = ids;
   const load = useCallback(async () => {
-    const asked = latest.current.split(' ').filter(Boolean);
+    const requestedIds = latest.current.split(' ').filter(Boolean);
     const answers = await Promise.all(
-      asked.map(id => monitoringApi.incident(id).then(readIncident, () => null)),
+      requestedIds.map(id => monitoringApi.incident(id).then(readIncident, () => null)),
     );
-    const fresh = answers.flatMap(incident => (incident ? [[incident.id, incident] as const] : []));
-    setDetails(known => ({...known, ...Object.fromEntries(fresh)}));
+    const loaded = answers.flatMap(incident => (incident ? [[incident.id, incident] as const] : []));
+    setDetails(known => ({...known, ...Object.fromEntries(loaded)}));
   }, []);
   useRefreshOnFocus(load);
   const inFront = useInFront();
@@ -99,15 +99,15 @@ function WaitingRow({job}: {job: QueueJob}) {
   );
 }
 
-function SentRow({incident, detail}: {incident: RememberedIncident; detail: Incident | undefined}) {
+function SentRow({incident, detail}: {incident: SentIncident; detail: Incident | undefined}) {
   const {t} = useT();
   const navigation = useNavigation();
-  const isGrave = detail?.severity === 'CRITICAL' || detail?.severity === 'HIGH';
+  const isSevere = detail?.severity === 'CRITICAL' || detail?.severity === 'HIGH';
   return (
     <StateRow
       state={detail && incidentStatusWords(detail.status)}
       icon="alert"
-      tone={isGrave ? 'coral' : 'grey'}
+      tone={isSevere ? 'coral' : 'grey'}
       title={detail?.title || incident.title}
       subtitle={`${fmtKenyanTime(incident.at)} · ${t(categoryLabel(detail?.category))}`}
       chevron={false}

@@ -28,7 +28,7 @@ export function AgentMediaCameraScreen() {
   const [mode, setMode] = useState<'photo' | 'video'>('photo');
   const photo = useRequest();
   const [isReady, setIsReady] = useState(false);
-  const [hasNoVideo, setHasNoVideo] = useState(false);
+  const [hasRecordingFailed, setHasRecordingFailed] = useState(false);
   /** Null while nothing is recorded. */
   const [seconds, setSeconds] = useState<number | null>(null);
   const isRecording = seconds !== null;
@@ -42,7 +42,7 @@ export function AgentMediaCameraScreen() {
     if (seconds === VIDEO_MAX_SECONDS) void camera.current?.stopRecording();
   }, [seconds]);
 
-  // If the agent has left the camera, she doesn't want the picture.
+  // An agent who has left the camera doesn't want the photo or video.
   const add = (item: DraftMedia) => {
     if (!inFront()) return discardSnapshot(item.uri);
     useAgentStore.getState().addMedia(item);
@@ -55,11 +55,11 @@ export function AgentMediaCameraScreen() {
     return uri;
   };
   const record = async () => {
-    setHasNoVideo(false);
+    setHasRecordingFailed(false);
     setSeconds(0);
     const fail = () => {
       setSeconds(null);
-      setHasNoVideo(true);
+      setHasRecordingFailed(true);
     };
     await camera
       .current!.startRecording({
@@ -83,7 +83,7 @@ export function AgentMediaCameraScreen() {
 
   const isVideo = mode === 'video';
   const line = isVideo
-    ? hasNoVideo
+    ? hasRecordingFailed
       ? t('agent.media.noVideo')
       : t('agent.media.upTo', {s: VIDEO_MAX_SECONDS})
     : t(photo.failure ? 'agent.media.noPhoto' : 'agent.media.show');

@@ -5,7 +5,7 @@ import {useT} from '../../../i18n';
 import {elementOf} from '../../../platform/elementOf';
 import {letPressesThrough} from '../../../platform/letPressesThrough';
 import {color, Icon, Txt} from '../../../ui';
-import {MOST_MEDIA, useAgentStore} from '../agentStore';
+import {MAX_MEDIA, useAgentStore} from '../agentStore';
 import '../texts/incidents';
 import {MEDIA_SIDE, MediaTile, mediaRow} from './MediaTile';
 
@@ -32,7 +32,7 @@ export function DraftMediaTiles() {
           </Pressable>
         </MediaTile>
       ))}
-      {draftMedia.length < MOST_MEDIA && (
+      {draftMedia.length < MAX_MEDIA && (
         <Pressable
           accessibilityRole="button"
           accessibilityLabel={t('agent.inc.addMedia')}

@@ -12,21 +12,23 @@ interface IncidentDraft {
   isSending?: boolean;
 }
 
-const NOTHING: {draft: IncidentDraft | null} = {draft: null};
+const NO_DRAFT: {draft: IncidentDraft | null} = {draft: null};
 
 const DRAFT_STORAGE = {
-  // A report that is being sent may be in the queue already: if it were kept, the agent could send it twice.
-  toStored: ({draft}: typeof NOTHING) => (draft && !draft.isSending ? {draft} : null),
+  // Don't store a report that is being sent: it may be in the queue already, and after a restart the agent could send
+  // it again.
+  toStored: ({draft}: typeof NO_DRAFT) => (draft && !draft.isSending ? {draft} : null),
 };
 
-/** Holds the incident that is being written. Its text outlasts a restart, its photos and videos don't. */
+/** Keeps the incident that is being written. After a restart its text is still there, its photos and videos aren't. */
 export function useIncidentDraft() {
-  const {value, begin} = useDraft('agent.incident', NOTHING, DRAFT_STORAGE);
-  const held = begin();
+  const {value, begin} = useDraft('agent.incident', NO_DRAFT, DRAFT_STORAGE);
+  const entry = begin();
   return {
     latest: value.draft,
-    draftNow: () => held.current().draft,
-    write: (draft: IncidentDraft) => held.change({draft}),
-    forget: held.clear,
+    /** Returns the draft as it is now, also after the page has closed. */
+    currentDraft: () => entry.current().draft,
+    saveDraft: (draft: IncidentDraft) => entry.change({draft}),
+    clearDraft: entry.clear,
   };
 }

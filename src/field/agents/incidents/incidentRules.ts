@@ -48,7 +48,7 @@ export const SEVERITIES: Record<Severity, TextKey> = {
 export const INCIDENT_TITLE_MAX = 80;
 export const INCIDENT_TEXT_MAX = 1000;
 const INCIDENT_TITLE_MIN = 3;
-export const incidentTitleOk = (title: string) => title.trim().length >= INCIDENT_TITLE_MIN;
+export const isIncidentTitleValid = (title: string) => title.trim().length >= INCIDENT_TITLE_MIN;
 
 export const categoryLabel = (category: unknown): TextKey =>
   INCIDENT_CATEGORIES.find(entry => entry.category === category)?.label ?? 'agent.cat.incident';

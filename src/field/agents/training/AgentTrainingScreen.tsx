@@ -12,7 +12,7 @@ import {useOpenedPost} from '../useAgent';
 import {Lesson} from './Lesson';
 import {Quiz} from './Quiz';
 import {Result} from './Result';
-import {type Marked, readCourse, type TrainingCourse} from './TrainingCourse';
+import {type QuizResult, readCourse, type TrainingCourse} from './TrainingCourse';
 
 /** The training for the agent's election: short lessons, then a quiz that the server marks. */
 export function AgentTrainingScreen() {
@@ -32,7 +32,7 @@ export function AgentTrainingScreen() {
   );
 }
 
-type Phase = {at: 'start'} | {at: 'module'; i: number} | {at: 'quiz'} | ({at: 'result'} & Marked);
+type Phase = {at: 'start'} | {at: 'module'; i: number} | {at: 'quiz'} | ({at: 'result'} & QuizResult);
 
 function Training({electionId}: {electionId: string}) {
   const {t} = useT();

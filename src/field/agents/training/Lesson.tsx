@@ -12,12 +12,12 @@ interface LessonProps {
 
 export function Lesson({course: {modules, quiz}, i, onNext}: LessonProps) {
   const {t} = useT();
-  const place = t('agent.training.lessonOf', {i: i + 1, n: modules.length});
+  const progressLabel = t('agent.training.lessonOf', {i: i + 1, n: modules.length});
   const isLast = i + 1 === modules.length;
   const next = !isLast ? 'common.next' : quiz.length ? 'agent.training.startQuiz' : 'common.done';
   return (
     <>
-      <PageHead progress={(i + 1) / modules.length} place={place} title={modules[i]!.title} />
+      <PageHead progress={(i + 1) / modules.length} progressLabel={progressLabel} title={modules[i]!.title} />
       <Card>
         <Txt variant="bodyXL">{modules[i]!.body}</Txt>
       </Card>

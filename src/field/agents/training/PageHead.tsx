@@ -3,15 +3,15 @@ import {ProgressBar, Txt} from '../../../ui';
 interface PageHeadProps {
   /** From 0 to 1. */
   progress: number;
-  place: string;
+  progressLabel: string;
   title: string;
 }
 
 /** The head of each lesson and question. */
-export const PageHead = ({progress, place, title}: PageHeadProps) => (
+export const PageHead = ({progress, progressLabel, title}: PageHeadProps) => (
   <>
-    <ProgressBar value={progress} accessibilityLabel={place} />
-    <Txt>{place}</Txt>
+    <ProgressBar value={progress} accessibilityLabel={progressLabel} />
+    <Txt>{progressLabel}</Txt>
     <Txt variant="h1" accessibilityRole="header">
       {title}
     </Txt>

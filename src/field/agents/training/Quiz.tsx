@@ -7,7 +7,7 @@ import {monitoringApi} from '../monitoringApi';
 import '../texts/frame';
 import '../texts/home';
 import {PageHead} from './PageHead';
-import {type Marked, readMark, type TrainingCourse} from './TrainingCourse';
+import {type QuizResult, readQuizResult, type TrainingCourse} from './TrainingCourse';
 
 interface QuizProps {
   course: TrainingCourse;
@@ -15,7 +15,7 @@ interface QuizProps {
   /** The index of the chosen option, for each question answered so far. */
   answers: number[];
   onAnswer: (answers: number[]) => void;
-  onMarked: (mark: Marked) => void;
+  onMarked: (mark: QuizResult) => void;
 }
 
 /** Asks one question after the other. The last answer sends them all. */
@@ -23,11 +23,11 @@ export function Quiz({course: {quiz}, electionId, answers, onAnswer, onMarked}: 
   const {t} = useT();
   const {busy, failure, send} = useRequest();
   const i = Math.min(answers.length, quiz.length - 1);
-  const place = t('agent.training.questionOf', {i: i + 1, n: quiz.length});
+  const progressLabel = t('agent.training.questionOf', {i: i + 1, n: quiz.length});
 
   const submit = (all: number[]) =>
     void send(async () => {
-      const mark = readMark(await monitoringApi.submitTraining(electionId, all));
+      const mark = readQuizResult(await monitoringApi.submitTraining(electionId, all));
       // Show the result even if the agent has gone back from the questions.
       onMarked(mark);
       void useAgentStore.getState().loadAfresh();
@@ -40,7 +40,7 @@ export function Quiz({course: {quiz}, electionId, answers, onAnswer, onMarked}: 
 
   return (
     <>
-      <PageHead progress={(i + 1) / quiz.length} place={place} title={quiz[i]!.question} />
+      <PageHead progress={(i + 1) / quiz.length} progressLabel={progressLabel} title={quiz[i]!.question} />
       {quiz[i]!.options.map((option, index) => (
         <ActionButton
           key={`${i}.${option}`}

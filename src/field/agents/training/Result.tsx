@@ -3,10 +3,15 @@ import {StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
 import {ActionButton, color, Icon, Txt} from '../../../ui';
 import '../texts/home';
-import type {Marked} from './TrainingCourse';
+import type {QuizResult} from './TrainingCourse';
 
 /** Shows the result of the quiz, as marked by the server. */
-export function Result({score, passed, passMark, onAgain}: Marked & {passMark: number; onAgain: () => void}) {
+export function Result({
+  score,
+  passed,
+  passMark,
+  onAgain,
+}: QuizResult & {passMark: number; onAgain: () => void}) {
   const {t} = useT();
   const navigation = useNavigation();
   return (

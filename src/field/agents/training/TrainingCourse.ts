@@ -22,12 +22,12 @@ export function readCourse(answer: unknown): TrainingCourse {
   };
 }
 
-export interface Marked {
+export interface QuizResult {
   score: number;
   passed: boolean;
 }
 
-export function readMark(answer: unknown): Marked {
+export function readQuizResult(answer: unknown): QuizResult {
   const {score, passed} = asRecord(answer);
   return {score: asNumber(score) ?? 0, passed: passed === true};
 }

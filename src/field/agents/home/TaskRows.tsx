@@ -19,7 +19,7 @@ import {
   stationLine,
 } from '../workflow';
 
-interface AgentRowProps extends Pick<ComponentProps<typeof StateRow>, 'icon' | 'tone' | 'title'> {
+interface TaskRowProps extends Pick<ComponentProps<typeof StateRow>, 'icon' | 'tone' | 'title'> {
   line: string;
   /** A warning about refused reports. */
   refused?: string;
@@ -33,7 +33,7 @@ interface AgentRowProps extends Pick<ComponentProps<typeof StateRow>, 'icon' | '
     | 'AgentSending';
 }
 
-function AgentRow({line, refused, screen, ...row}: AgentRowProps) {
+function TaskRow({line, refused, screen, ...row}: TaskRowProps) {
   const navigation = useNavigation();
   return (
     <StateRow
@@ -49,7 +49,7 @@ function AgentRow({line, refused, screen, ...row}: AgentRowProps) {
 export function TrainingRow({score}: {score: number | null}) {
   const {t} = useT();
   return (
-    <AgentRow
+    <TaskRow
       icon="doc-check"
       tone="violet"
       title={t('agent.training.title')}
@@ -59,13 +59,13 @@ export function TrainingRow({score}: {score: number | null}) {
   );
 }
 
-/** Leads to the reports that are still on the phone, also when the posting is gone. */
+/** Opens the list of reports that are still on the phone. It is also shown once the agent has no posting any more. */
 export function SendingRow({jobs}: {jobs: readonly QueueJob[]}) {
   const {t} = useT();
   const waiting = jobs.filter(isWaiting).length;
   const refused = jobs.filter(({rejected}) => rejected).length;
   return (
-    <AgentRow
+    <TaskRow
       icon="send"
       tone="grey"
       title={t('agent.sending.title')}
@@ -80,22 +80,22 @@ export function SendingRow({jobs}: {jobs: readonly QueueJob[]}) {
   );
 }
 
-interface JobRowsProps {
+interface TaskRowsProps {
   post: AgentPostEntry;
   jobs: readonly QueueJob[];
   trainingScore: number | null;
 }
 
-/** Shows a row for each part of the agent's work, with its progress. */
-export function JobRows({post: {posting, races}, jobs, trainingScore}: JobRowsProps) {
+/** Shows a row for each of the agent's tasks, with its progress. */
+export function TaskRows({post: {posting, races}, jobs, trainingScore}: TaskRowsProps) {
   const {t} = useT();
-  const readAt = useAgentStore(store => store.loadedAt);
+  const recordLoadedAt = useAgentStore(store => store.loadedAt);
   const checkIn = latestCheckIn(posting, jobs);
   const kindLabel = checkIn && checkInLabel(checkIn.kind);
   const turnout = lastTurnout(posting, jobs);
   return (
     <>
-      <AgentRow
+      <TaskRow
         icon="map-pin"
         tone="green"
         title={t('agent.post.title')}
@@ -103,7 +103,7 @@ export function JobRows({post: {posting, races}, jobs, trainingScore}: JobRowsPr
         screen="AgentPost"
       />
       <TrainingRow score={trainingScore} />
-      <AgentRow
+      <TaskRow
         icon="clock"
         tone="blue"
         title={t('agent.checkin.title')}
@@ -114,7 +114,7 @@ export function JobRows({post: {posting, races}, jobs, trainingScore}: JobRowsPr
         }
         screen="AgentCheckIn"
       />
-      <AgentRow
+      <TaskRow
         icon="user-check"
         tone="amber"
         title={t('agent.turnout.title')}
@@ -126,14 +126,14 @@ export function JobRows({post: {posting, races}, jobs, trainingScore}: JobRowsPr
         screen="AgentTurnout"
       />
       {posting.station && (
-        <AgentRow
+        <TaskRow
           icon="camera"
           tone="green"
           title={t('agent.forms.title')}
           line={
             races.length
               ? t('agent.home.formsSent', {
-                  sent: races.length - formsLeft(races, jobs, readAt),
+                  sent: races.length - formsLeft(races, jobs, recordLoadedAt),
                   total: races.length,
                 })
               : t('agent.home.noneSetUp')
@@ -141,7 +141,7 @@ export function JobRows({post: {posting, races}, jobs, trainingScore}: JobRowsPr
           screen="AgentForms"
         />
       )}
-      <AgentRow
+      <TaskRow
         icon="alert"
         tone="coral"
         title={t('agent.incidents.title')}

@@ -8,8 +8,8 @@ import {withTimeout} from '../../../core/withTimeout';
 import type {Picture} from '../../../platform/camera';
 import {FORM_PHOTO, type PhotoProblem, photoProblem} from './photoCheck';
 
-/** The longest that an agent waits for the text to be read: she is standing at a table with the counted forms. */
-const READING_PATIENCE_MS = 4000;
+/** Short, because the agent has to wait for it at the counting table. */
+const TEXT_TIMEOUT_MS = 4000;
 
 export interface FormPhoto {
   uri: string;
@@ -17,7 +17,7 @@ export interface FormPhoto {
 }
 
 /** Makes a photo of a form small enough to send, and checks it while the agent can still take another. */
-export async function judgePhoto({path, width, height}: Picture): Promise<FormPhoto> {
+export async function prepareFormPhoto({path, width, height}: Picture): Promise<FormPhoto> {
   const {maxDim, quality} = FORM_PHOTO;
   const {uri, bytes, resized} = await resizeForUpload(path, maxDim, quality);
   if (resized) discardSnapshot(path);
@@ -26,6 +26,6 @@ export async function judgePhoto({path, width, height}: Picture): Promise<FormPh
 }
 
 async function countLines(uri: string) {
-  const read = await withTimeout(READING_PATIENCE_MS, recognizeText(uri, 1600), null);
+  const read = await withTimeout(TEXT_TIMEOUT_MS, recognizeText(uri, 1600), null);
   return read?.lines.length ?? null;
 }

@@ -2,10 +2,10 @@ import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../../i18n';
 import {ActionButton, IconBadge, type IconName, PageTitle, space, Txt} from '../../../ui';
-import {explainAndAsk} from '../../location';
+import {requestLocationPermission} from '../../location';
 import {AgentScreen} from '../AgentScreen';
 import '../texts/day';
-import {keepPlaceNoteRead} from './placeNoteReaders';
+import {saveExplanationRead} from './placeNoteReaders';
 
 const LOCATION_POINTS: [IconName, 'agent.loc.p1' | 'agent.loc.p2' | 'agent.loc.p3' | 'agent.loc.p4'][] = [
   ['map-pin', 'agent.loc.p1'],
@@ -15,13 +15,13 @@ const LOCATION_POINTS: [IconName, 'agent.loc.p1' | 'agent.loc.p2' | 'agent.loc.p
 ];
 
 /** Explains why check-ins include the location, before the phone asks for permission. */
-export function PlaceNote({onRead}: {onRead: () => void}) {
+export function LocationExplanation({onRead}: {onRead: () => void}) {
   const {t} = useT();
   const [busy, setBusy] = useState(false);
   const goOn = async () => {
     setBusy(true);
-    await explainAndAsk();
-    await keepPlaceNoteRead();
+    await requestLocationPermission();
+    await saveExplanationRead();
     onRead();
   };
   return (
