@@ -109,11 +109,12 @@ export function useResultForm(
     isReading,
     lastAnswerAt,
     photoJob,
-    isPhotoRefused,
     isNewPhotoWanted,
     figuresJob,
   };
 }
+
+export type FollowedForm = ReturnType<typeof useResultForm>;
 
 /**
  * Whether a refused photo must be taken again: not if the form is verified already. The race's record tells, so this is
