@@ -1,13 +1,26 @@
 import {act, fireEvent, screen, waitFor} from '@testing-library/react';
 import {expect, test} from 'vitest';
-import {addMessage, newConversation} from '../../../server/messaging/conversations';
+import type {Member} from '../../../server/members';
+import {addMessage, markReadUpTo, messagesIn, newConversation} from '../../../server/messaging/conversations';
 import {sampleTalk} from '../../../server/messaging/sampleChat';
 import {tellNewMessage} from '../../../server/messaging/tell';
 import {practice} from '../../../server/testing';
-import {field, openScreen, press, says} from '../../app/testing';
+import type {World} from '../../../server/world';
+import {field, openScreen, press, pressUntil, says} from '../../app/testing';
 
 const open = () => press('button', /Esther Moraa Nyaboke/);
 const TOO_LONG = 'x'.repeat(5001);
+
+const staffOf = (world: World) => world.members.find(({profile}) => profile.fullName?.startsWith('Khadija'))!;
+
+/** Returns a function that begins a conversation with the desk, in which staff have written to the member. */
+function deskWritesTo(member: Member, world: World) {
+  return (title: string) => {
+    const talk = newConversation(world, member, {kind: 'DESK', title, peopleIds: [member.profile.id]});
+    addMessage(world, talk, staffOf(world), {body: 'Hello'});
+    return talk;
+  };
+}
 
 test('a message that fails after its page was left is back in the field on return, but never for another member', async () => {
   const server = practice();
@@ -73,12 +86,7 @@ test('a conversation just read isn’t marked as new in the list, even before th
 test('conversations beyond the first page stay when new ones arrive, and read ones aren’t marked as new', async () => {
   const {world, signInAs} = practice();
   const amina = await signInAs('amina');
-  const khadija = world.members.find(({profile}) => profile.fullName?.startsWith('Khadija'))!;
-  const begin = (title: string) => {
-    const talk = newConversation(world, amina, {kind: 'DESK', title, peopleIds: [amina.profile.id]});
-    addMessage(world, talk, khadija, {body: 'Hello'});
-    return talk;
-  };
+  const begin = deskWritesTo(amina, world);
   const talks = Array.from({length: 21}, (_, index) => begin(`Talk ${index + 1}`));
   const {navigation} = openScreen('Messages');
   await press('button', 'Show more');
@@ -103,4 +111,36 @@ test('conversations beyond the first page stay when new ones arrive, and read on
   await screen.findByRole('button', {name: /Later 21\./});
   await press('button', 'Show more');
   await screen.findByRole('button', {name: /Later 1\./});
+});
+
+test('a conversation beyond the first page is marked as new only until it is read, even if the list came before the unread counts', async () => {
+  const {world, signInAs, trouble, endTrouble} = practice();
+  const amina = await signInAs('amina');
+  const talks = Array.from({length: 23}, (_, index) => `Talk ${index + 1}`).map(deskWritesTo(amina, world));
+  const isListed = (name: RegExp) => screen.findByRole('button', {name});
+  trouble('503', {path: '/api/chat/unread', times: 99});
+  const {navigation} = openScreen('Messages');
+  await pressUntil('button', 'Show more', () => void screen.getByRole('button', {name: /^1 new\. Talk 1\./}));
+  const readOnThisPhone = async (number: number) => {
+    await press('button', new RegExp(`Talk ${number}\\.`));
+    await expect.poll(() => talks[number - 1]!.readUpTo[amina.profile.id]).toBeDefined();
+    act(() => navigation.goBack());
+  };
+
+  await readOnThisPhone(1);
+  await isListed(/^Talk 1\./);
+
+  const onAnotherPhone = talks[1]!;
+  markReadUpTo(onAnotherPhone, amina, messagesIn(world, onAnotherPhone)[0]!.number);
+  endTrouble();
+  document.dispatchEvent(new Event('visibilitychange'));
+  await isListed(/^Talk 2\./);
+
+  await readOnThisPhone(3);
+  await isListed(/^Talk 3\./);
+  // The list can't be loaded again, so the counts alone tell of the new message.
+  trouble('503', {path: '/api/chat/conversations', times: 99});
+  addMessage(world, talks[2]!, staffOf(world), {body: 'One more thing'});
+  document.dispatchEvent(new Event('visibilitychange'));
+  await isListed(/^1 new\. Talk 3\./);
 });

@@ -35,7 +35,10 @@ function rowsAfter<List extends {rows: Conversation[]}>(first: Conversation[], l
 export function useConversations(wanted: Wanted) {
   const filter = JSON.stringify(wanted);
   const counts = useChatUnread(({chat}) => chat);
-  const [further, setFurther] = useState<(ReturnType<typeof readPage> & {filter: string}) | null>(null);
+  const countedAt = useChatUnread(({chatAt}) => chatAt);
+  const [further, setFurther] = useState<
+    (ReturnType<typeof readPage> & {filter: string; askedAt: number}) | null
+  >(null);
   const list = useFilteredList(
     `conversations${wanted.q ? '.search' : `.${wanted.kind ?? ''}${wanted.unread ?? ''}`}`,
     wanted,
@@ -44,11 +47,16 @@ export function useConversations(wanted: Wanted) {
   );
   const {found: first, isCurrent, refresh, askedAt} = list;
   const asRead = useReadSince(askedAt);
+  const furtherAsRead = useReadSince(further?.askedAt ?? Infinity);
   const more = further?.filter === filter ? rowsAfter(first?.rows ?? [], further) : null;
+  // Further pages aren't loaded again. Once there are newer unread counts, a row is new only if these include it.
+  const moreRows = more?.rows.map(row =>
+    countedAt >= more.askedAt ? {...row, unread: 0} : furtherAsRead(row),
+  );
 
   useOnUnreadChange(refresh);
 
-  const known = withoutDuplicates([...(first?.rows.map(asRead) ?? []), ...(more?.rows ?? [])]);
+  const known = withoutDuplicates([...(first?.rows.map(asRead) ?? []), ...(moreRows ?? [])]);
   const rows = known
     .map(row => ({...row, unread: counts?.byConversation[row.id] ?? row.unread}))
     .filter(row => isWanted(wanted, row));
@@ -60,12 +68,10 @@ export function useConversations(wanted: Wanted) {
     hasMore: Boolean(cursor),
     async showMore() {
       if (!cursor) return;
+      const moreAskedAt = performance.now();
       const next = readPage(await chatApi.listConversations({...wanted, cursor}));
-      // These rows aren't loaded again: from now on, only live updates tell what is new in them.
-      const live = useChatUnread.getState().chat?.byConversation ?? {};
-      const settled = (row: Conversation) => (row.id in live ? {...row, unread: 0} : row);
       // Keep the first page's rows too, since newer ones may push them off it.
-      setFurther({filter, ...next, rows: withoutDuplicates([...known, ...next.rows]).map(settled)});
+      setFurther({filter, askedAt: moreAskedAt, ...next, rows: withoutDuplicates([...known, ...next.rows])});
     },
   };
 }
