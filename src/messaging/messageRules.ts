@@ -4,7 +4,7 @@ import './texts/chat';
 
 const DELETE_WINDOW_MS = 15 * 60_000;
 
-/** Only the member's own message, and only for a while: later, others may have acted on it. */
+/** True if a message is the member's own and new enough to delete. Later, others may have acted on it. */
 export const canDeleteOwn = ({mine, deleted, removedByModerator, createdAt}: ChatMessage, now: number) =>
   mine && !deleted && !removedByModerator && now - (Date.parse(createdAt) || 0) < DELETE_WINDOW_MS;
 

@@ -1,14 +1,14 @@
 import type {UserProfile} from '../core/session/UserProfile';
 
-/** Those who manage the staff inbox, announce and moderate. */
+/** The roles that may also write announcements and moderate. */
 const LEAD_ROLES = ['SUPER_ADMIN', 'PLATFORM_SUPPORT', 'ORG_ADMIN', 'CAMPAIGN_MANAGER'];
-/** Those who answer members in the organisation's name. */
+/** The roles that answer members in the organisation's name. */
 const STAFF_ROLES = [...LEAD_ROLES, 'ELECTION_CLERK'];
 
-type Person = Pick<UserProfile, 'role' | 'organizationId'> | null | undefined;
-const isOne = (user: Person, roles: string[]) =>
+type User = Pick<UserProfile, 'role' | 'organizationId'> | null | undefined;
+const hasRole = (user: User, roles: string[]) =>
   Boolean(user?.organizationId) && roles.includes(user?.role ?? '');
 
-export const canUseStaffInbox = (user: Person) => isOne(user, STAFF_ROLES);
-export const canAnnounce = (user: Person) => isOne(user, LEAD_ROLES);
+export const canUseStaffInbox = (user: User) => hasRole(user, STAFF_ROLES);
+export const canAnnounce = (user: User) => hasRole(user, LEAD_ROLES);
 export const canModerate = canAnnounce;

@@ -40,6 +40,6 @@ export function dayLabel(time: unknown) {
   return days === 1 ? tr('common.yesterday') : (fmtDate(time, !isThisYear(time)) ?? '');
 }
 
-/** Whether a message is the first of its day. */
-export const beginsDay = (time: string, before: string | undefined) =>
+/** True if a message is the first of its day. `before` is the time of the message above it. */
+export const isFirstOfDay = (time: string, before: string | undefined) =>
   before === undefined || dayLabel(time) !== dayLabel(before);

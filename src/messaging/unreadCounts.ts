@@ -19,7 +19,7 @@ export interface UnreadCounts {
 
 interface UnreadState {
   chat: ChatUnread | null;
-  /** When `chat` was requested or came live. Responses to earlier requests are ignored. */
+  /** When `chat` was requested, or came as a live update. Responses to earlier requests are ignored. */
   chatAt: number;
   /** When the member read each conversation. Responses to earlier requests still count it as unread. */
   readAt: Record<string, number>;
@@ -99,27 +99,30 @@ export const shareUnreadCounts = (withinMs?: number) => dedupeRequest('unread', 
 
 /** Unread messages and tickets together; null when neither is known. */
 export async function countUnread(): Promise<number | null> {
-  const read = await shareUnreadCounts(TOGETHER_MS);
+  const loaded = await shareUnreadCounts(TOGETHER_MS);
   const {chat, tickets: newTickets} = useChatUnread.getState();
-  const [messages, tickets] = [chat?.total ?? read.messages.mine, newTickets ?? read.tickets.mine];
+  const [messages, tickets] = [chat?.total ?? loaded.messages.mine, newTickets ?? loaded.tickets.mine];
   return messages === null && tickets === null ? null : (messages ?? 0) + (tickets ?? 0);
 }
 
 /** Returns the counts that a page has loaded, updated with what came since. */
-export function useCurrentCounts(read: UnreadCounts | null): UnreadCounts | null {
+export function useCurrentCounts(loaded: UnreadCounts | null): UnreadCounts | null {
   const messages = useChatUnread(({chat}) => chat?.total ?? null);
   const tickets = useChatUnread(state => state.tickets);
   return useMemo(
     () =>
-      read && {
-        messages: {mine: messages ?? read.messages.mine},
-        tickets: {mine: tickets ?? read.tickets.mine},
+      loaded && {
+        messages: {mine: messages ?? loaded.messages.mine},
+        tickets: {mine: tickets ?? loaded.tickets.mine},
       },
-    [read, messages, tickets],
+    [loaded, messages, tickets],
   );
 }
 
-/** Returns a function that marks a row as read if it was read after `askedAt`, since a covered list doesn't reload. */
+/**
+ * Returns a function that shows a list's row as read if the member has read it since `askedAt`, when the list was
+ * requested. While she reads, the conversation covers the list, which isn't loaded again until she returns.
+ */
 export function useReadSince(askedAt: number) {
   const readAt = useChatUnread(state => state.readAt);
   return <Row extends {id: string; unread: number}>(row: Row): Row =>
@@ -127,15 +130,15 @@ export function useReadSince(askedAt: number) {
 }
 
 /**
- * Loads again when the number of unread messages changes: a new one came, or one was read on another phone. A covered
- * page waits, since it loads anyway when it is back in view.
+ * Calls `refresh` when the number of unread messages changes: a new one came, or one was read on another phone. A
+ * covered page isn't refreshed, since it loads anyway when it is back in view.
  */
 export function useOnUnreadChange(refresh: () => unknown) {
   const total = useChatUnread(({chat}) => chat?.total);
-  const known = useRef(total);
-  const isSeen = useIsScreenVisible();
+  const lastTotal = useRef(total);
+  const isVisible = useIsScreenVisible();
   useEffect(() => {
-    if (isSeen && known.current !== total) void refresh();
-    known.current = total;
-  }, [total, refresh, isSeen]);
+    if (isVisible && lastTotal.current !== total) void refresh();
+    lastTotal.current = total;
+  }, [total, refresh, isVisible]);
 }

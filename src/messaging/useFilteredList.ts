@@ -5,9 +5,9 @@ import {useCachedRemote} from '../core/requests/useCachedRemote';
 import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
 import {POLL_MS} from './polling';
 
-/** What the inbox passes to its lists. */
+/** The props that the inbox passes to its lists. */
 export interface InboxListProps {
-  /** What the member searches for. */
+  /** The text that the member searches for. */
   q: string;
   org: string;
   /** Receives the function that reloads the list, for pull-to-refresh. */
@@ -20,19 +20,19 @@ export interface InboxListProps {
  */
 export function useFilteredList<Found>(
   name: string,
-  wanted: object,
+  query: object,
   ask: () => Promise<unknown>,
   read: (answer: unknown) => Found,
 ) {
-  const filter = JSON.stringify(wanted);
+  const filter = JSON.stringify(query);
   const remote = useCachedRemote(
     name,
     async () => {
       const askedAt = performance.now();
       return {of: filter, askedAt, answer: rejectEmpty(await ask())};
     },
-    kept => {
-      const {of, askedAt, answer} = asRecord(kept);
+    cached => {
+      const {of, askedAt, answer} = asRecord(cached);
       return {filter: asText(of), askedAt: asNumber(askedAt) ?? 0, found: read(answer)};
     },
   );
@@ -50,7 +50,7 @@ export function useFilteredList<Found>(
   return {
     ...remote,
     found: shown?.found ?? null,
-    /** When the shown rows were requested. Unknown for a saved copy. */
+    /** When the shown rows were requested. `Infinity` for a saved copy, which may be from an earlier run of the app. */
     askedAt: shown && cachedAt === null ? shown.askedAt : Infinity,
     cachedAt: shown && cachedAt,
     /** True when the rows are for the current filter, not for the last one. */

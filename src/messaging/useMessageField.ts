@@ -10,35 +10,36 @@ import {sendErrorText} from './sendError';
 import './texts/chat';
 import './texts/conversation';
 
-/** A text that is being sent and has left its field. */
-export interface Underway<About> {
+/** A text for which the member has pressed "Send". It leaves its field at once. */
+export interface SentText<About> {
   text: string;
   about: About | null;
   at: string;
-  /** The time of the newest message known when the text was sent. */
+  /** The time of the newest message before the text was sent. An older message with the same words isn't this one. */
   after: string;
   key: IdempotencyKey;
 }
 
-interface Writing<About> {
+interface FieldState<About> {
   text: string;
   /** The message that the text answers. */
   about: About | null;
-  underway: Underway<About> | null;
-  /** A text that got no response, so it may have arrived. It is back in the field. */
-  unsure: Underway<About> | null;
+  /** The text that is being sent. */
+  underway: SentText<About> | null;
+  /** A sent text that got no response, so it may have arrived. It is back in the field. */
+  unsure: SentText<About> | null;
   error: string | null;
 }
 
-const NOTHING: Writing<never> = {text: '', about: null, underway: null, unsure: null, error: null};
+const EMPTY: FieldState<never> = {text: '', about: null, underway: null, unsure: null, error: null};
 
-interface Written {
+interface Message {
   mine: boolean;
   body: string;
   createdAt: string;
 }
 
-const hasArrived = (sent: Underway<unknown> | null, messages: Written[]) =>
+const hasArrived = (sent: SentText<unknown> | null, messages: Message[]) =>
   sent !== null &&
   messages.some(({mine, body, createdAt}) => mine && body.trim() === sent.text && createdAt > sent.after);
 
@@ -50,7 +51,7 @@ const withoutSent = (text: string, sent: string) =>
   `${text}\n`.startsWith(`${sent}\n`) ? text.slice(sent.length).trimStart() : text;
 
 /** Puts a text that got no response back into the field, above what was typed since. */
-const withSentBack = <About>(now: Writing<About>, sent: Underway<About>): Writing<About> => ({
+const withSentBack = <About>(now: FieldState<About>, sent: SentText<About>): FieldState<About> => ({
   text: [sent.text, now.text].filter(Boolean).join('\n'),
   about: sent.about ?? now.about,
   underway: null,
@@ -60,11 +61,11 @@ const withSentBack = <About>(now: Writing<About>, sent: Underway<About>): Writin
 
 /** If the phone ends the app while a text is being sent, the text is back in the field afterwards. */
 const DRAFT_STORAGE = {
-  toStored: <About>(writing: Writing<About>) => {
-    const left = writing.underway ? withSentBack(writing, writing.underway) : writing;
-    return left.text ? left : null;
+  toStored: <About>(writing: FieldState<About>) => {
+    const unsent = writing.underway ? withSentBack(writing, writing.underway) : writing;
+    return unsent.text ? unsent : null;
   },
-  fromStored: <About>({text, about, unsure}: Partial<Writing<About>>) => {
+  fromStored: <About>({text, about, unsure}: Partial<FieldState<About>>) => {
     const sent = unsure && {...unsure, key: new IdempotencyKey(asRecord(unsure.key))};
     return {text, about, unsure: sent, error: sent && tr('chat.maybeSent')};
   },
@@ -74,41 +75,40 @@ const DRAFT_STORAGE = {
  * Holds the field under a conversation or a ticket. A sent text leaves it at once. If sending fails, the text returns
  * above what was typed since, even if the page was closed or the phone has ended the app.
  */
-export function useMessageField<About>(name: string, messages: Written[]) {
-  const {value, begin} = useDraft<Writing<About>>(`writing.${name}`, NOTHING, DRAFT_STORAGE);
+export function useMessageField<About>(name: string, messages: Message[]) {
+  const {value, begin} = useDraft<FieldState<About>>(`writing.${name}`, EMPTY, DRAFT_STORAGE);
   const {text, underway, unsure} = value;
 
-  // The text that may have been sent has turned up among the messages.
-  const isSettled = hasArrived(unsure, messages);
+  const unsureHasArrived = hasArrived(unsure, messages);
   useEffect(() => {
-    if (!isSettled) return;
+    if (!unsureHasArrived) return;
     begin().change(now => ({
       unsure: null,
       error: null,
       about: null,
       text: now.unsure ? withoutSent(now.text, now.unsure.text) : now.text,
     }));
-  }, [isSettled, begin]);
+  }, [unsureHasArrived, begin]);
 
   /** Returns the response, or null when there is none. */
   async function send<Answer>(
     post: (text: string, about: About | null, key: IdempotencyKey) => Promise<Answer>,
   ) {
     const field = begin();
-    const {text: typed, about, underway: earlier, unsure: before} = field.current();
+    const {text: typed, about, underway: stillSending, unsure: lastTry} = field.current();
     const sent = {
       text: typed.trim(),
       about,
       at: nowIso(),
       after: messages.at(-1)?.createdAt ?? '',
-      key: before?.key ?? new IdempotencyKey(),
+      key: lastTry?.key ?? new IdempotencyKey(),
     };
-    if (!sent.text || earlier) return null;
+    if (!sent.text || stillSending) return null;
     // `post` notes its request in the key, so it runs before `change` saves the key.
-    const asked = post(sent.text, about, sent.key);
-    field.change({...NOTHING, underway: sent});
+    const request = post(sent.text, about, sent.key);
+    field.change({...EMPTY, underway: sent});
     try {
-      const answer = await asked;
+      const answer = await request;
       field.change({underway: null});
       AccessibilityInfo.announceForAccessibility(tr('chat.outbox.sent'));
       return answer;

@@ -1,7 +1,10 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {asRecord, asText} from '../core/readers';
 
-/** After a form was sent, the page that it created takes its place. If the server doesn't name one, the form closes. */
+/**
+ * Returns a function that takes the response to a form, and replaces the form by the page of what was created. If the
+ * response doesn't name it, the form closes.
+ */
 export function useShowCreated(page: 'Conversation' | 'TicketDetail') {
   const navigation = useNavigation();
   return (answer: unknown) => {

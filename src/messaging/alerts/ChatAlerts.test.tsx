@@ -47,14 +47,14 @@ test('after a message to everybody, phones request the counts at random times', 
       </NavigationContainer>
     </SafeAreaProvider>,
   );
-  const asked = () => requestsTo('/api/chat/unread').length;
-  await expect.poll(asked).toBe(1);
+  const requestCount = () => requestsTo('/api/chat/unread').length;
+  await expect.poll(requestCount).toBe(1);
   const chance = vi.spyOn(Math, 'random').mockReturnValue(0.05);
   onTestFinished(() => chance.mockRestore());
   await act(async () => handleForegroundMessage({data: {screen: 'chat', conversationId: sampleTalk.news}}));
   await new Promise(resolve => setTimeout(resolve, 300));
-  expect(asked()).toBe(1);
-  await expect.poll(asked).toBe(2);
+  expect(requestCount()).toBe(1);
+  await expect.poll(requestCount).toBe(2);
 });
 
 test('a voter at a station’s tablet hears nothing of its officer’s messages', async () => {

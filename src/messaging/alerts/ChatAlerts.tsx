@@ -10,18 +10,18 @@ import {useAuthStore} from '../../core/session/session';
 import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {useShellStore} from '../../core/shell/shellStore';
 import {useT} from '../../i18n';
-import {openConversation} from '../openConversation';
 import {asChatUnread, readUnreadCounts, shareUnreadCounts, useChatUnread} from '../unreadCounts';
+import {visibleConversationId} from '../visibleConversation';
 import {ChatBanner} from './ChatBanner';
 import {chatPushTarget} from './chatPushTarget';
 import '../texts/chat';
 
 const BANNER_MS = 6000;
 /** A push message can reach thousands of phones at once. Each waits for a random part of this time before a request. */
-const ASK_WITHIN_MS = 20_000;
-const askSoon = (ask: () => unknown) => void setTimeout(ask, Math.random() * ASK_WITHIN_MS);
+const MAX_DELAY_MS = 20_000;
+const afterRandomDelay = (request: () => unknown) => void setTimeout(request, Math.random() * MAX_DELAY_MS);
 
-interface News {
+interface NewMessage {
   conversationId: string;
   title: string;
 }
@@ -32,7 +32,7 @@ export function ChatAlerts() {
   const navigation = useNavigation();
   const inFront = useInFront();
   const memberId = useAuthStore(({user}) => user?.id);
-  const [news, setNews] = useState<News | null>(null);
+  const [newMessage, setNewMessage] = useState<NewMessage | null>(null);
 
   useEffect(
     () =>
@@ -57,17 +57,19 @@ export function ChatAlerts() {
 
   useEffect(() => {
     const stops = [
-      onPushOpen(() => setNews(null)),
+      onPushOpen(() => setNewMessage(null)),
       onPushReceived(data => {
         const id = chatPushTarget(data)?.params.id;
-        // The open page loads again: this message may be about it, and shows no notification.
-        if (!id) return askSoon(refreshFocusedScreen);
+        // This push message isn't about a chat. It may be about the open page, which must then load again, since no
+        // notification tells the member.
+        if (!id) return afterRandomDelay(refreshFocusedScreen);
         // Not urgent: live updates have usually brought the counts already.
         const owner = currentOwner();
-        askSoon(() => isCurrentOwner(owner) && readUnreadCounts().catch(() => {}));
-        // While another page covers the tabs, a banner would still be announced: on a station's tablet, to its voter.
-        if (id !== openConversation() && inFront())
-          setNews({conversationId: id, title: data.title || t('chat.tapToOpen')});
+        afterRandomDelay(() => isCurrentOwner(owner) && readUnreadCounts().catch(() => {}));
+        // While another page covers the tabs, a banner can't be seen, but would still be announced: on a station's
+        // tablet, to the voter.
+        if (id !== visibleConversationId() && inFront())
+          setNewMessage({conversationId: id, title: data.title || t('chat.tapToOpen')});
       }),
     ];
     return () => {
@@ -76,21 +78,21 @@ export function ChatAlerts() {
   }, [t, inFront]);
 
   useEffect(() => {
-    if (!news) return;
-    const timer = setTimeout(() => setNews(null), BANNER_MS);
+    if (!newMessage) return;
+    const timer = setTimeout(() => setNewMessage(null), BANNER_MS);
     return () => clearTimeout(timer);
-  }, [news]);
+  }, [newMessage]);
 
-  if (!news) return null;
+  if (!newMessage) return null;
   return (
     <ChatBanner
       title={t('chat.newMessage')}
-      body={news.title}
+      body={newMessage.title}
       onOpen={() => {
-        setNews(null);
-        openInTab(navigation, 'Home', 'Conversation', {id: news.conversationId});
+        setNewMessage(null);
+        openInTab(navigation, 'Home', 'Conversation', {id: newMessage.conversationId});
       }}
-      onClose={() => setNews(null)}
+      onClose={() => setNewMessage(null)}
     />
   );
 }

@@ -10,8 +10,8 @@ import {chatApi} from '../chatApi';
 import {FormScreen} from '../kit/FormScreen';
 import {PeoplePicker} from '../kit/PeoplePicker';
 import {BODY_MAX, SUBJECT_MAX} from '../limits';
+import {useDraftForm} from '../useDraftForm';
 import {useShowCreated} from '../useShowCreated';
-import {useWrittenForm} from '../useWrittenForm';
 import {
   type Area,
   areaKey,
@@ -40,12 +40,12 @@ export function ComposeScreen() {
   const {kind: given} = useParams('ChatCompose');
   // A notification may pass anything here.
   const kind = given === 'DIRECT' || given === 'ANNOUNCEMENT' ? given : 'GROUP';
-  const form = useWrittenForm(`compose.${kind}`, EMPTY, showCreated, 'chat.notDoneErr');
-  const reach = useRemote(async () => readAreas(await chatApi.myAreas()));
+  const form = useDraftForm(`compose.${kind}`, EMPTY, showCreated, 'chat.notDoneErr');
+  const allowed = useRemote(async () => readAreas(await chatApi.myAreas()));
   // Staff who may write to everyone do so by default.
-  const composed = {...form.fields, everyone: form.fields.everyone ?? reach.data?.national ?? null};
+  const composed = {...form.fields, everyone: form.fields.everyone ?? allowed.data?.national ?? null};
   const {title, body, people} = composed;
-  const isNews = kind === 'ANNOUNCEMENT';
+  const isAnnouncement = kind === 'ANNOUNCEMENT';
 
   const create = () =>
     form.submit((_, key) => chatApi.createConversation(newConversation(kind, composed), key));
@@ -62,8 +62,8 @@ export function ComposeScreen() {
       {kind !== 'DIRECT' && (
         <Card padding={space.l}>
           <TextField
-            label={t(isNews ? 'chat.title' : 'chat.name')}
-            placeholder={t(isNews ? 'chat.titlePlaceholder' : 'chat.groupPlaceholder')}
+            label={t(isAnnouncement ? 'chat.title' : 'chat.name')}
+            placeholder={t(isAnnouncement ? 'chat.titlePlaceholder' : 'chat.groupPlaceholder')}
             value={title}
             editable={!form.busy}
             max={SUBJECT_MAX}
@@ -73,8 +73,8 @@ export function ComposeScreen() {
       )}
       <Card padding={space.l} style={{gap: space.m}}>
         <SectionHeader variant="title" title={t(kind === 'GROUP' ? 'chat.peopleTitle' : 'chat.to')} />
-        {isNews ? (
-          <Audience reach={reach} composed={composed} onChange={form.set} />
+        {isAnnouncement ? (
+          <Audience allowed={allowed} composed={composed} onChange={form.set} />
         ) : (
           <PeoplePicker
             selected={people}
@@ -88,7 +88,7 @@ export function ComposeScreen() {
           multiline
           label={t(kind === 'GROUP' ? 'chat.firstMessage' : 'chat.message')}
           placeholder={t('chat.writeYourMessage')}
-          hint={isNews ? t('chat.announceHint') : null}
+          hint={isAnnouncement ? t('chat.announceHint') : null}
           value={body}
           editable={!form.busy}
           max={BODY_MAX}
@@ -106,12 +106,13 @@ function actionOf(kind: ComposeKind, {everyone, areas}: Composed, t: Translate) 
   return t(areas.length === 1 ? 'chat.sendAreas.one' : 'chat.sendAreas.other', {count: areas.length});
 }
 
-interface Reach {
+/** Who may get an announcement from this writer. */
+interface AllowedAudience {
   national: boolean;
   areas: Area[];
 }
 
-function readAreas(answer: unknown): Reach {
+function readAreas(answer: unknown): AllowedAudience {
   const {national, areas} = asRecord(answer);
   const read = asList(areas).map((area): Area => {
     const {level, code, name} = asRecord(area);
@@ -121,18 +122,18 @@ function readAreas(answer: unknown): Reach {
 }
 
 interface AudienceProps {
-  reach: ReturnType<typeof useRemote<Reach>>;
+  allowed: ReturnType<typeof useRemote<AllowedAudience>>;
   composed: Composed;
   onChange: (changes: Partial<Composed>) => void;
 }
 
 /** Lets staff choose everyone, or areas that they may write to. */
-function Audience({reach: {data, error, reload}, composed: {everyone, areas}, onChange}: AudienceProps) {
+function Audience({allowed: {data, error, reload}, composed: {everyone, areas}, onChange}: AudienceProps) {
   const {t} = useT();
   useEffect(() => void reload(), [reload]);
   useRetryOnError(error, reload);
   const isChosen = (area: Area) => areas.some(other => areaKey(other) === areaKey(area));
-  // While the areas can't be loaded, show those chosen before, so that they can be taken back.
+  // While the areas can't be loaded, show those chosen before, so that the writer can remove them.
   const offered = data?.areas ?? areas;
 
   return (

@@ -52,9 +52,9 @@ test.each([
   const {signInAs, requestsTo} = practice();
   await signInAs('amina');
   const {fetch} = globalThis;
-  const line = Promise.withResolvers<void>();
+  const connection = Promise.withResolvers<void>();
   globalThis.fetch = async (input, init) => {
-    if (String(input).endsWith('/chat/desk')) await line.promise;
+    if (String(input).endsWith('/chat/desk')) await connection.promise;
     return fetch(input, init);
   };
   const {navigation, route} = openScreen('Receipts');
@@ -65,7 +65,7 @@ test.each([
   navigation.goBack();
   await waitFor(() => expect(screen.queryByLabelText('Message')).toBeNull());
   const arrives = async () => {
-    line.resolve();
+    connection.resolve();
     await expect.poll(() => requestsTo('/api/chat/desk')[0]?.status).toBe(200);
   };
   if (isSent) await arrives();
@@ -84,8 +84,8 @@ test('a form that was being sent when the phone ended the app is filled in again
   fireEvent.change(await field('Message'), {target: {value: 'Where do I vote?'}});
   trouble('stalled', {path: '/api/chat/desk'});
   await press('button', 'Send');
-  const made = () => world.conversations.filter(({title}) => title === 'My station');
-  await expect.poll(made).toHaveLength(1);
+  const conversations = () => world.conversations.filter(({title}) => title === 'My station');
+  await expect.poll(conversations).toHaveLength(1);
   cleanup();
   // Signing in clears the app's memory, as a restart does.
   await signInAs('amina');
@@ -94,7 +94,7 @@ test('a form that was being sent when the phone ended the app is filled in again
   expect(await field('Message')).toHaveProperty('value', 'Where do I vote?');
   await press('button', 'Send');
   await waitFor(() => expect(route()?.name).toBe('Conversation'));
-  expect(made()).toHaveLength(1);
+  expect(conversations()).toHaveLength(1);
   cleanup();
   openScreen('NewMessage');
   expect(await field('Message')).toHaveProperty('value', '');

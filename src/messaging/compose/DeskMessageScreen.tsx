@@ -9,8 +9,8 @@ import {Button, Card, color, space, TextField, Txt} from '../../ui';
 import {chatApi} from '../chatApi';
 import {FormScreen} from '../kit/FormScreen';
 import {BODY_MAX, SUBJECT_MAX} from '../limits';
+import {useDraftForm} from '../useDraftForm';
 import {useShowCreated} from '../useShowCreated';
-import {useWrittenForm} from '../useWrittenForm';
 import '../texts/chat';
 import '../texts/compose';
 
@@ -24,7 +24,7 @@ export function DeskMessageScreen() {
   const {subject: given} = useParams('NewMessage');
   const about = typeof given === 'string' ? given.slice(0, SUBJECT_MAX) : '';
   // Each subject has its own draft, so that text about one announcement isn't sent about another.
-  const form = useWrittenForm(`desk.${about}`, {subject: about, body: ''}, showCreated);
+  const form = useDraftForm(`desk.${about}`, {subject: about, body: ''}, showCreated);
   const {subject, body} = form.fields;
   const bodyField = useRef<TextInput>(null);
 

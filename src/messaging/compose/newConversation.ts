@@ -21,7 +21,7 @@ export interface Composed {
 
 export const areaKey = ({level, code}: Area) => `${level}:${code}`;
 
-/** Whether everything needed is filled in. */
+/** True if everything needed is filled in. */
 export function isComplete(kind: ComposeKind, {title, body, people, everyone, areas}: Composed): boolean {
   const hasTitle = title.trim().length >= 2;
   const hasBody = body.trim() !== '';

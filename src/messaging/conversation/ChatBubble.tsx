@@ -3,8 +3,8 @@ import {Pressable, StyleSheet, View} from 'react-native';
 import {type Translate, useT} from '../../i18n';
 import {fmtTime} from '../../i18n/dates';
 import {color, Icon, radius, Spoken, space, Txt} from '../../ui';
+import {Avatar} from '../kit/Avatar';
 import {BUBBLE_MINE, BUBBLE_OTHERS} from '../kit/bubbles';
-import {PersonMark} from '../kit/PersonMark';
 import {goneText, previewOf} from '../messageRules';
 import type {ChatMessage, Quote} from '../records';
 import {fmtStamp} from '../times';
@@ -47,7 +47,7 @@ export const ChatBubble = memo(function ChatBubble({
   const gone = goneText(message);
   const name = nameOf(message, t);
   const status = statusOf(message, oneReader, pending, t);
-  const quiet = mine ? color.onBrandMuted : color.slate;
+  const mutedColor = mine ? color.onBrandMuted : color.slate;
   const spoken = [
     `${name}, ${fmtStamp(createdAt)}`,
     pinned && t('chat.a11y.pinned'),
@@ -56,7 +56,7 @@ export const ChatBubble = memo(function ChatBubble({
 
   return (
     <View style={[styles.row, mine && styles.rowMine, pending && styles.pending]}>
-      {!mine && <PersonMark name={name} size={34} tone={fromStaff ? 'deep' : 'ink'} />}
+      {!mine && <Avatar name={name} size={34} tone={fromStaff ? 'deep' : 'ink'} />}
       <Pressable
         focusable={false}
         delayLongPress={LONG_PRESS_MS}
@@ -72,7 +72,7 @@ export const ChatBubble = memo(function ChatBubble({
           )}
           {replyTo && !gone && <QuoteBlock quote={replyTo} mine={mine} />}
           {gone ? (
-            <Txt color={quiet} style={styles.gone}>
+            <Txt color={mutedColor} style={styles.gone}>
               {gone}
             </Txt>
           ) : (
@@ -83,8 +83,8 @@ export const ChatBubble = memo(function ChatBubble({
             )
           )}
           <View style={[styles.foot, mine && styles.footMine]}>
-            {pinned && <Icon name="pin" size={14} color={quiet} />}
-            <Txt variant="small" color={quiet}>
+            {pinned && <Icon name="pin" size={14} color={mutedColor} />}
+            <Txt variant="small" color={mutedColor}>
               {[fmtTime(createdAt), status].filter(Boolean).join(' · ')}
             </Txt>
           </View>
@@ -109,7 +109,10 @@ function QuoteBlock({quote: {senderName, body}, mine}: {quote: Quote; mine: bool
   );
 }
 
-/** Opens the message's actions without a long press. Visible while a keyboard focuses it; screen readers find it. */
+/**
+ * Opens the message's actions without a long press. Screen readers always find the button. Others see it only while it
+ * has the keyboard's focus.
+ */
 function MoreButton({label, onPress}: {label: string; onPress: () => void}) {
   const [focused, setFocused] = useState(false);
   return (
@@ -146,7 +149,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: radius.full,
   },
-  // Hidden in its full size: screen readers tap the middle, and would miss if the focus made the button move or grow.
+  // The hidden button keeps its full size. Screen readers tap the middle of a button, and would miss one that moves or
+  // grows when it gets the focus.
   moreHidden: {opacity: 0, clipPath: 'circle(1px)'} as object,
   moreShown: {backgroundColor: color.white},
 });

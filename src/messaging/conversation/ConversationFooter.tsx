@@ -13,7 +13,7 @@ import '../texts/conversation';
 
 interface ConversationFooterProps {
   conversation: Conversation;
-  isOut: boolean;
+  isRemoved: boolean;
   writing: ReturnType<typeof useMessageField<Quote>>;
   onSend: () => void;
   onAttach: () => void;
@@ -22,7 +22,7 @@ interface ConversationFooterProps {
 /** Where the member writes, or why she can't. */
 export function ConversationFooter({
   conversation,
-  isOut,
+  isRemoved,
   writing,
   onSend,
   onAttach,
@@ -32,10 +32,10 @@ export function ConversationFooter({
   const {kind, title, closed, pausedUntil, you} = conversation;
   const cantWrite = (reason: string) => <UnsentText reason={reason} text={writing.text} />;
 
-  if (isOut) {
+  if (isRemoved) {
     return (
       <WhiteFooter>
-        <UnsentText isNews reason={t('chat.out')} text={writing.text} />
+        <UnsentText isNewReason reason={t('chat.out')} text={writing.text} />
       </WhiteFooter>
     );
   }

@@ -53,8 +53,8 @@ test('a sent message is also there when the conversation is opened offline', asy
   await says('Ndiyo, tuonane pale saa nane.');
   await write('Sawa');
   await press('button', 'Send');
-  const isKept = async () => JSON.stringify(await cachedAnswer(`conversation.${sampleTalk.direct}`));
-  await expect.poll(isKept, {timeout: 5000}).toContain('"Sawa"');
+  const savedCopy = async () => JSON.stringify(await cachedAnswer(`conversation.${sampleTalk.direct}`));
+  await expect.poll(savedCopy, {timeout: 5000}).toContain('"Sawa"');
   cleanup();
   trouble('cut', {times: 999});
   openScreen('Conversation', {id: sampleTalk.direct});
@@ -148,8 +148,8 @@ test('all of 120 unread messages can be loaded, and are marked as read', async (
   expect(Object.values(group.readUpTo)).toContain(121);
 });
 
-/** Saves Amina's conversation with Esther on her phone. Then Esther writes "Come to the school". */
-async function newerThanKept() {
+/** Saves Amina's conversation with Esther on her phone. Esther then writes "Come to the school", which the copy lacks. */
+async function withOutdatedCopy() {
   const server = await openAs('amina');
   const {world} = server;
   await says('Ndiyo, tuonane pale saa nane.');
@@ -162,7 +162,7 @@ async function newerThanKept() {
 }
 
 test('messages that are missing in the phone’s saved copy stay unread', async () => {
-  const {trouble} = await newerThanKept();
+  const {trouble} = await withOutdatedCopy();
   await readUnreadCounts();
   trouble('cut', {path: '/api', times: Infinity});
   openScreen('Conversation', {id: sampleTalk.direct});
@@ -173,13 +173,13 @@ test('messages that are missing in the phone’s saved copy stay unread', async 
 
 test('a conversation that couldn’t be loaded is loaded again, also while live updates work', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
-  const {trouble, endTrouble, requestsTo} = await newerThanKept();
-  const asked = () => requestsTo(`/api/chat/conversations/${sampleTalk.direct}`).length;
-  const before = asked();
+  const {trouble, endTrouble, requestsTo} = await withOutdatedCopy();
+  const requestCount = () => requestsTo(`/api/chat/conversations/${sampleTalk.direct}`).length;
+  const before = requestCount();
   trouble('503', {path: '/api/chat', times: Infinity});
   openScreen('Conversation', {id: sampleTalk.direct});
   // One request as the page opens, and one as live updates connect.
-  await expect.poll(asked).toBe(before + 2);
+  await expect.poll(requestCount).toBe(before + 2);
   endTrouble();
   vi.advanceTimersByTime(POLL_MS);
   await says('Come to the school');
@@ -193,30 +193,30 @@ test('a member who was removed from a conversation stops polling it', async () =
   world.conversations.find(({id}) => id === sampleTalk.desk)!.peopleIds = [];
   publish(world, `chat:${sampleTalk.desk}`, 'chat.conversation.updated', {});
   await says('You are no longer in this conversation.');
-  const asked = () => requestsTo(`/api/chat/conversations/${sampleTalk.desk}`).length;
-  const before = asked();
+  const requestCount = () => requestsTo(`/api/chat/conversations/${sampleTalk.desk}`).length;
+  const before = requestCount();
   vi.advanceTimersByTime(POLL_MS);
   await new Promise(resolve => setTimeout(resolve, 300));
-  expect(asked()).toBe(before);
+  expect(requestCount()).toBe(before);
 });
 
 test('an announcement doesn’t load again each time somebody reads it', async () => {
   const {world, requestsTo} = await openAs('amina', sampleTalk.news);
   await screen.findByRole('button', {name: 'Reply privately'});
   await vi.waitUntil(isLive);
-  const asked = () => requestsTo(`/api/chat/conversations/${sampleTalk.news}`).length;
+  const requestCount = () => requestsTo(`/api/chat/conversations/${sampleTalk.news}`).length;
   // One request as the page opens, and one as live updates connect.
-  await expect.poll(asked).toBe(2);
+  await expect.poll(requestCount).toBe(2);
   publish(world, `chat:${sampleTalk.news}`, 'chat.read', {id: sampleTalk.news});
   await new Promise(resolve => setTimeout(resolve, 300));
-  expect(asked()).toBe(2);
+  expect(requestCount()).toBe(2);
   // When the announcement changes, each phone loads it again at a random time.
   const chance = vi.spyOn(Math, 'random').mockReturnValue(0.1);
   onTestFinished(() => chance.mockRestore());
   publish(world, `chat:${sampleTalk.news}`, 'chat.conversation.updated', {id: sampleTalk.news});
   await new Promise(resolve => setTimeout(resolve, 300));
-  expect(asked()).toBe(2);
-  await expect.poll(asked).toBe(3);
+  expect(requestCount()).toBe(2);
+  await expect.poll(requestCount).toBe(3);
 });
 
 test('a member’s first message in a conversation reads "Read", also if message and read mark arrive together', async () => {
@@ -318,10 +318,10 @@ test.each([
 
   // The page stays like this when the connection is lost.
   trouble('cut', {path: '/api/chat', times: 99});
-  const asked = () => requestsTo(`/api/chat/conversations/${talk.id}`).length;
-  const before = asked();
+  const requestCount = () => requestsTo(`/api/chat/conversations/${talk.id}`).length;
+  const before = requestCount();
   window.dispatchEvent(new Event('online'));
-  await expect.poll(asked).toBeGreaterThan(before);
+  await expect.poll(requestCount).toBeGreaterThan(before);
   await new Promise(resolve => setTimeout(resolve, 300));
   expect(screen.queryByRole('textbox')).toBeNull();
 });

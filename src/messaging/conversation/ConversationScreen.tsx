@@ -30,14 +30,14 @@ import {chatApi} from '../chatApi';
 import {DayChip} from '../kit/DayChip';
 import {previewOf} from '../messageRules';
 import {type ChatMessage, type Conversation, type Quote, readMessage} from '../records';
-import {type Underway, useMessageField} from '../useMessageField';
+import {type SentText, useMessageField} from '../useMessageField';
 import {ChatBubble} from './ChatBubble';
 import {ConversationFooter} from './ConversationFooter';
 import {type ConversationRow, keyOf, rowsOf} from './conversationRows';
 import {MessageActions} from './MessageActions';
 import {mergeMessages} from './messageList';
 import {OutboxBubble} from './OutboxBubble';
-import {arrivedFrom, discardItem, outboxOf} from './outbox';
+import {discardItem, outboxOf, sentFileMessages} from './outbox';
 import {PhotoViewer} from './PhotoViewer';
 import {PinnedCard} from './PinnedCard';
 import {useAttaching} from './useAttaching';
@@ -56,29 +56,29 @@ function ConversationPage({id}: {id: string}) {
   const {t} = useT();
   const navigation = useNavigation();
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
-  const {conversation, list, isOut, take, refresh, reload, error, cachedAt, loadEarlier} =
+  const {conversation, list, isRemoved, showMessage, refresh, reload, error, cachedAt, loadEarlier} =
     useConversation(id);
   const jobs = useMyJobs();
   const messages = useMemo(
-    () => withArrived(list.messages, arrivedFrom(jobs ?? [], id)),
+    () => withSentFiles(list.messages, sentFileMessages(jobs ?? [], id)),
     [list.messages, jobs, id],
   );
   const outbox = useMemo(() => outboxOf(jobs ?? [], id, messages), [jobs, id, messages]);
   const writing = useMessageField<Quote>(`conversation.${id}`, messages);
   const {pending} = writing;
   const rows = useMemo(
-    () => rowsOf(messages, pending && pendingCopy(id, pending), outbox),
+    () => rowsOf(messages, pending && pendingMessage(id, pending), outbox),
     [messages, pending, outbox, id],
   );
   const longList = useRef<LongListHandle>(null);
-  const toEnd = () => longList.current?.scrollToEnd();
-  const {openAttaching, attaching} = useAttaching({
+  const scrollToEnd = () => longList.current?.scrollToEnd();
+  const {openAttachMenu, attachDialogs} = useAttaching({
     conversationId: id,
     title: conversation?.title ?? '',
     writing,
-    onSent: toEnd,
+    onSent: scrollToEnd,
   });
-  const [held, setHeld] = useState<ChatMessage | null>(null);
+  const [selected, setSelected] = useState<ChatMessage | null>(null);
   const [photo, setPhoto] = useState<string | null>(null);
   const isGroup = conversation?.kind === 'GROUP' || conversation?.kind === 'ANNOUNCEMENT';
   const showSender = isGroup || conversation?.you.isDesk === true;
@@ -94,7 +94,7 @@ function ConversationPage({id}: {id: string}) {
             pending={row.isPending}
             showSender={showSender}
             oneReader={!isGroup}
-            onHold={row.isPending ? undefined : setHeld}
+            onHold={row.isPending ? undefined : setSelected}
             onOpenPhoto={setPhoto}
           />
         </View>
@@ -103,13 +103,14 @@ function ConversationPage({id}: {id: string}) {
   );
 
   async function send() {
-    toEnd();
+    scrollToEnd();
     const sent = await writing.send((body, about, key) =>
       chatApi.sendMessage(id, {body, replyToId: about?.id}, key),
     );
     const message = readMessage(sent);
-    if (message) take(message);
-    // Load again, so that the phone's saved copy has the message. If it was refused, the conversation then shows why.
+    if (message) showMessage(message);
+    // Load again, so that the phone's saved copy has the message. If the message was refused, the conversation then
+    // shows why.
     void refresh();
   }
 
@@ -162,10 +163,10 @@ function ConversationPage({id}: {id: string}) {
           <StayOpenNote />
           <ConversationFooter
             conversation={conversation}
-            isOut={isOut}
+            isRemoved={isRemoved}
             writing={writing}
             onSend={send}
-            onAttach={openAttaching}
+            onAttach={openAttachMenu}
           />
         </>
       }
@@ -188,24 +189,24 @@ function ConversationPage({id}: {id: string}) {
         </Txt>
       )}
       <MessageActions
-        message={held}
+        message={selected}
         conversation={conversation}
         mayWrite={you.canSend && !closed}
-        onClose={() => setHeld(null)}
+        onClose={() => setSelected(null)}
         onReply={message => writing.setAbout(quoteOf(message, t))}
-        take={take}
+        showMessage={showMessage}
         refresh={refresh}
       />
-      {attaching}
+      {attachDialogs}
       <PhotoViewer url={photo} onClose={() => setPhoto(null)} />
     </Screen>
   );
 }
 
 /** Adds messages with files that the queue has sent, until a load brings them. */
-function withArrived(messages: ChatMessage[], arrived: ChatMessage[]) {
+function withSentFiles(messages: ChatMessage[], sent: ChatMessage[]) {
   const [oldest] = messages;
-  const missing = arrived.filter(({createdAt}) => !oldest || createdAt > oldest.createdAt);
+  const missing = sent.filter(({createdAt}) => !oldest || createdAt > oldest.createdAt);
   return missing.length ? mergeMessages(missing, messages) : messages;
 }
 
@@ -226,7 +227,7 @@ const quoteOf = ({id, body, attachments, mine, sender}: ChatMessage, t: Translat
   senderName: mine ? t('chat.youLower') : (sender?.name ?? null),
 });
 
-const pendingCopy = (conversationId: string, {text, about, at}: Underway<Quote>): ChatMessage => ({
+const pendingMessage = (conversationId: string, {text, about, at}: SentText<Quote>): ChatMessage => ({
   id: 'pending',
   conversationId,
   sender: null,

@@ -27,7 +27,7 @@ interface MessageActionsProps {
   mayWrite: boolean;
   onClose: () => void;
   onReply: (message: ChatMessage) => void;
-  take: (message: ChatMessage) => void;
+  showMessage: (message: ChatMessage) => void;
   refresh: () => void;
 }
 
@@ -38,7 +38,7 @@ export function MessageActions({
   mayWrite,
   onClose,
   onReply,
-  take,
+  showMessage,
   refresh,
 }: MessageActionsProps) {
   const {t} = useT();
@@ -47,16 +47,16 @@ export function MessageActions({
   const idempotencyKey = useIdempotencyKey();
   const {canManage, canModerate} = conversation.you;
 
-  const tell = (title: string) => (error: unknown) => {
+  const showFailure = (title: string) => (error: unknown) => {
     if (isInFront()) alertFailure(title, error, t('common.error'));
   };
-  /** Shows the changed message at once. `refresh` updates the pinned ones, which belong to the conversation. */
-  const act = async (request: Promise<unknown>) => {
+  /** Shows the changed message at once. `refresh` updates the pinned ones, which are loaded with the conversation. */
+  const change = async (request: Promise<unknown>) => {
     try {
       const changed = readMessage(await request);
-      if (changed) take(changed);
+      if (changed) showMessage(changed);
     } catch (error) {
-      tell(t('chat.notDone'))(error);
+      showFailure(t('chat.notDone'))(error);
     }
     refresh();
   };
@@ -65,31 +65,31 @@ export function MessageActions({
     const verb = t(mine ? 'common.delete' : 'chat.remove');
     Alert.alert(t(mine ? 'chat.deleteQ' : 'chat.removeQ'), t('chat.deleteBody'), [
       {text: t('common.cancel'), style: 'cancel'},
-      {text: verb, style: 'destructive', onPress: () => void act(chatApi.deleteMessage(id))},
+      {text: verb, style: 'destructive', onPress: () => void change(chatApi.deleteMessage(id))},
     ]);
   };
 
-  const optionsFor = (held: ChatMessage): SheetOption[] => {
-    if (goneText(held)) return [];
-    const {id, mine, pinned} = held;
+  const optionsFor = (selected: ChatMessage): SheetOption[] => {
+    if (goneText(selected)) return [];
+    const {id, mine, pinned} = selected;
     const options: (SheetOption | false)[] = [
-      mayWrite && {label: t('chat.reply'), icon: 'reply', onPress: () => onReply(held)},
+      mayWrite && {label: t('chat.reply'), icon: 'reply', onPress: () => onReply(selected)},
       (canManage || canModerate) && {
         label: t(pinned ? 'chat.unpin' : 'chat.pin'),
         icon: 'pin',
-        onPress: () => void act(pinned ? chatApi.unpinMessage(id) : chatApi.pinMessage(id)),
+        onPress: () => void change(pinned ? chatApi.unpinMessage(id) : chatApi.pinMessage(id)),
       },
-      (canModerate || canDeleteOwn(held, now())) && {
+      (canModerate || canDeleteOwn(selected, now())) && {
         label: t(mine ? 'common.delete' : 'chat.remove'),
         icon: 'trash',
         destructive: true,
-        onPress: () => confirmDeleting(held),
+        onPress: () => confirmDeleting(selected),
       },
       !mine && {
         label: t('chat.reportAction'),
         icon: 'flag',
         destructive: true,
-        onPress: () => setReporting(held),
+        onPress: () => setReporting(selected),
       },
     ];
     return options.filter(option => option !== false);
@@ -101,7 +101,7 @@ export function MessageActions({
       () => {
         if (isInFront()) Alert.alert(t('chat.reported'), t('chat.reportedBody'));
       },
-      tell(t('chat.outbox.refused')),
+      showFailure(t('chat.outbox.refused')),
     );
   };
 

@@ -1,5 +1,5 @@
 import type {ChatMessage} from '../records';
-import {beginsDay, dayLabel} from '../times';
+import {dayLabel, isFirstOfDay} from '../times';
 import type {OutboxItem} from './outbox';
 
 interface MessageRow {
@@ -23,7 +23,9 @@ export function rowsOf(
   return [
     ...written.map((message, index) => ({
       message,
-      day: beginsDay(message.createdAt, written[index - 1]?.createdAt) ? dayLabel(message.createdAt) : null,
+      day: isFirstOfDay(message.createdAt, written[index - 1]?.createdAt)
+        ? dayLabel(message.createdAt)
+        : null,
       isPending: message === pending,
     })),
     ...outbox.map(item => ({item})),

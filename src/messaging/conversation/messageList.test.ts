@@ -52,8 +52,8 @@ test('a page that overlaps the known messages is added to them, and earlier ones
 
 test('an earlier page that was requested before the list was replaced is left out: it would leave a gap', () => {
   const before = withNewestPage(NO_MESSAGES, page(51, 100), 0);
-  const anew = withNewestPage(before, page(201, 250), 1);
-  expect(withEarlierPage(anew, page(1, 50), at(51), 0)).toBe(anew);
+  const replaced = withNewestPage(before, page(201, 250), 1);
+  expect(withEarlierPage(replaced, page(1, 50), at(51), 0)).toBe(replaced);
 });
 
 test('a load doesn’t undo a change that was made after it began', () => {

@@ -37,7 +37,7 @@ const unchangedSince = ({changedAt}: MessageList, page: ChatMessage[], begunAt: 
   page.filter(({id}) => (changedAt.get(id) ?? -1) < begunAt);
 
 /**
- * Takes in the newest page. If the page is full and has no known message, others may be missing before it. The page
+ * Adds the newest page. If the page is full and has no known message, others may be missing before it. The page
  * then replaces the older messages, which can be loaded again.
  */
 export function withNewestPage(list: MessageList, page: ChatMessage[], begunAt: number): MessageList {
@@ -72,14 +72,14 @@ export function withEarlierPage(
   };
 }
 
-/** Takes in a message that the member has written or changed, or that a live update has brought. */
+/** Adds or replaces a message that the member has written or changed, or that a live update has brought. */
 export const withMessage = (list: MessageList, message: ChatMessage, at: number): MessageList => ({
   ...list,
   messages: mergeMessages(list.messages, [message]),
   changedAt: new Map([...list.changedAt, [message.id, at]]),
 });
 
-/** Takes in a live update. A change to a message that isn't loaded is ignored: its page will bring the new version. */
+/** Applies a live update. A change to a message that isn't loaded is ignored: its page will bring the new version. */
 export function withEvent(
   list: MessageList,
   event: LiveEvent,

@@ -55,7 +55,7 @@ const belongsTo = (conversationId: string) => (job: QueueJob) =>
 /** Empty until the upload has arrived. */
 const fileIdOf = ({fields}: QueueJob) => asText(asList(fields.fileIds)[0]);
 
-/** Whether the message is in the list already. A live update can bring it before the server's response. */
+/** True if the message is in the list already. A live update can bring it before the server's response. */
 const isInList = (messages: ChatMessage[], job: QueueJob) => {
   const fileId = fileIdOf(job);
   return fileId !== '' && messages.some(({attachments}) => attachments.some(({id}) => id === fileId));
@@ -90,7 +90,7 @@ export function outboxOf(jobs: QueueJob[], conversationId: string, messages: Cha
 }
 
 /** Returns the messages with files that the queue has sent. */
-export const arrivedFrom = (jobs: QueueJob[], conversationId: string): ChatMessage[] =>
+export const sentFileMessages = (jobs: QueueJob[], conversationId: string): ChatMessage[] =>
   jobs
     .filter(belongsTo(conversationId))
     .map(({response}) => readMessage(asRecord(response)))

@@ -16,19 +16,19 @@ const MB = 1_048_576;
 /** The files that the server accepts. */
 const PHOTO = {
   types: ['image/jpeg', 'image/png', 'image/webp', 'image/heic', 'image/heif'],
-  ending: null,
+  extension: null,
   maxMb: 10,
   wrongKind: 'chat.notAPhoto',
   tooBig: 'chat.photoTooBig',
 } as const;
 const PDF = {
   types: ['application/pdf'],
-  ending: '.pdf',
+  extension: '.pdf',
   maxMb: 15,
   wrongKind: 'chat.notAPdf',
   tooBig: 'chat.pdfTooBig',
 } as const;
-type Wanted = typeof PHOTO | typeof PDF;
+type FileKind = typeof PHOTO | typeof PDF;
 
 interface Target {
   conversationId: string;
@@ -59,14 +59,14 @@ export function useAttaching({conversationId, title, writing, onSent}: Target) {
     }
   }
 
-  async function choose({types, ending, maxMb, wrongKind, tooBig}: Wanted) {
+  async function choose({types, extension, maxMb, wrongKind, tooBig}: FileKind) {
     try {
       const picked = await pickFile(types.join());
       if (!picked) return;
       // Some phones don't tell a file's type, and some let the member choose other types.
       const type = picked.type || types[0];
-      const isNamed = !ending || picked.name.toLowerCase().endsWith(ending);
-      const name = isNamed ? picked.name : picked.name + ending;
+      const isNamed = !extension || picked.name.toLowerCase().endsWith(extension);
+      const name = isNamed ? picked.name : picked.name + extension;
       if (!(types as readonly string[]).includes(type)) writing.setError(t(wrongKind));
       else if (picked.size > maxMb * MB) writing.setError(t(tooBig, {mb: maxMb}));
       else await send({uri: await picked.copy(), name, type});
@@ -76,8 +76,8 @@ export function useAttaching({conversationId, title, writing, onSent}: Target) {
   }
 
   return {
-    openAttaching: () => setOpen('sheet'),
-    attaching: (
+    openAttachMenu: () => setOpen('sheet'),
+    attachDialogs: (
       <>
         <ActionSheet
           visible={open === 'sheet'}

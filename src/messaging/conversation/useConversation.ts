@@ -10,10 +10,10 @@ import {tr} from '../../i18n';
 import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {chatApi} from '../chatApi';
 import {previewOf} from '../messageRules';
-import {lookAtConversation} from '../openConversation';
 import {POLL_MS} from '../polling';
 import {type ChatMessage, readConversation, readMessage, readMessages} from '../records';
 import {useChatUnread} from '../unreadCounts';
+import {setVisibleConversation} from '../visibleConversation';
 import {
   lastFromOthers,
   type MessageList,
@@ -28,10 +28,13 @@ import {throttledLoad} from './throttledLoad';
 import '../texts/chat';
 import '../texts/conversation';
 
-/** Each reader of a group makes all phones that show it load again, and a group has hundreds. */
-const CAUSED_LOADS_EVERY_MS = 5000;
+/**
+ * The pause between loads that live updates cause. Whenever somebody reads a group's messages, all phones that show the
+ * group load it again, and a group can have hundreds of readers.
+ */
+const LIVE_REFRESH_PAUSE_MS = 5000;
 
-/** Counts loads and changes, so that a load never undoes a change made since it began. */
+/** Goes up with each load and each change, so that a load never undoes a change made since it began. */
 let moment = 0;
 
 const readAnswer = (answer: unknown) => {
@@ -47,36 +50,36 @@ const readAnswer = (answer: unknown) => {
 export function useConversation(id: string) {
   const [list, setList] = useState<MessageList>(NO_MESSAGES);
   /** The newest load, until it succeeds. Until then the page polls, since live updates bring only what is new. */
-  const awaited = useRef<number | null>(null);
+  const pendingLoad = useRef<number | null>(null);
   const remote = useCachedRemote(
     `conversation.${id}`,
     async () => {
       const begunAt = ++moment;
-      awaited.current = begunAt;
+      pendingLoad.current = begunAt;
       const [conversation, messages] = await Promise.all([
         chatApi.getConversation(id),
         chatApi.listMessages(id, {limit: PAGE_SIZE}),
       ]);
       const answer = {begunAt, conversation: rejectEmpty(conversation), messages: rejectEmpty(messages)};
-      if (awaited.current === begunAt) awaited.current = null;
+      if (pendingLoad.current === begunAt) pendingLoad.current = null;
       return answer;
     },
     readAnswer,
   );
   const {data, cachedAt, isRefused, reload, refresh} = remote;
 
-  const isKept = cachedAt !== null;
+  const isCached = cachedAt !== null;
   useLayoutEffect(() => {
     // A saved copy's `begunAt` is from an earlier run of the app and can't be compared.
-    if (data) setList(shown => withNewestPage(shown, data.page, isKept ? 0 : data.begunAt));
-  }, [data, isKept]);
+    if (data) setList(shown => withNewestPage(shown, data.page, isCached ? 0 : data.begunAt));
+  }, [data, isCached]);
 
-  const spacedRefresh = useMemo(() => throttledLoad(refresh, CAUSED_LOADS_EVERY_MS), [refresh]);
+  const throttledRefresh = useMemo(() => throttledLoad(refresh, LIVE_REFRESH_PAUSE_MS), [refresh]);
   const {kind, you} = data?.conversation ?? {};
   const isAnnouncementToRead = useRef(false);
   isAnnouncementToRead.current = kind === 'ANNOUNCEMENT' && !you?.canSend;
-  useRefreshOnFocus(() => (data && !isKept ? refresh() : reload()), {
-    again: () => (isLive() && (awaited.current === null || isRefused)) || refresh(),
+  useRefreshOnFocus(() => (data && !isCached ? refresh() : reload()), {
+    again: () => (isLive() && (pendingLoad.current === null || isRefused)) || refresh(),
     everyMs: POLL_MS,
   });
   useFocusEffect(
@@ -85,29 +88,30 @@ export function useConversation(id: string) {
         const at = ++moment;
         setList(shown => withEvent(shown, event, id, at));
         if (event.type === 'chat.message.created') announce(readMessage(event.payload));
-        else if (!isAnnouncementToRead.current) spacedRefresh.ask();
-        // All members may have an announcement open, so each phone loads at a random time. Only writers see its readers.
-        else if (event.type !== 'chat.read') spacedRefresh.ask(POLL_MS);
+        else if (!isAnnouncementToRead.current) throttledRefresh.ask();
+        // Every member may have an announcement open, so each phone loads it at a random time. Only its writers see how
+        // many have read it, so other phones don't load it for that.
+        else if (event.type !== 'chat.read') throttledRefresh.ask(POLL_MS);
       };
-      const lookAway = lookAtConversation(id);
+      const leave = setVisibleConversation(id);
       const unsubscribe = subscribe([rtChannel.chat(id)], onEvent, () => void refresh());
       return () => {
-        lookAway();
+        leave();
         unsubscribe();
-        spacedRefresh.stop();
+        throttledRefresh.stop();
       };
-    }, [id, refresh, spacedRefresh]),
+    }, [id, refresh, throttledRefresh]),
   );
-  useReadMark(id, isKept ? [] : list.messages);
+  useMarkAsRead(id, isCached ? [] : list.messages);
 
   return {
     ...remote,
     conversation: data?.conversation ?? null,
     list,
     /** True when the member was removed from the conversation while she looked at it. */
-    isOut: isRefused,
+    isRemoved: isRefused,
     /** Shows a message that the member has just written or changed. */
-    take(message: ChatMessage) {
+    showMessage(message: ChatMessage) {
       const at = ++moment;
       setList(shown => withMessage(shown, message, at));
     },
@@ -130,17 +134,17 @@ function announce(message: ChatMessage | null) {
 }
 
 /** Marks messages as read while the member can see them, but not in a hidden or covered page. */
-function useReadMark(conversationId: string, messages: ChatMessage[]) {
-  const isSeen = useIsScreenVisible();
+function useMarkAsRead(conversationId: string, messages: ChatMessage[]) {
+  const isVisible = useIsScreenVisible();
   const marked = useRef<string | null>(null);
   const newest = lastFromOthers(messages)?.id;
   useEffect(() => {
-    if (!isSeen || !newest || newest === marked.current) return;
+    if (!isVisible || !newest || newest === marked.current) return;
     marked.current = newest;
     useChatUnread.getState().markConversationRead(conversationId);
     chatApi.markRead(conversationId, newest).catch(() => {
       // The next message or the next visit tries again.
       if (marked.current === newest) marked.current = null;
     });
-  }, [isSeen, conversationId, newest]);
+  }, [isVisible, conversationId, newest]);
 }

@@ -7,13 +7,13 @@ import '../texts/details';
 
 interface AddPeopleProps {
   /** The people who are in the group already. */
-  known: Person[];
+  participants: Person[];
   busy: boolean;
   /** Returns whether the people were added. */
   onAdd: (people: Person[]) => Promise<boolean>;
 }
 
-export function AddPeople({known, busy, onAdd}: AddPeopleProps) {
+export function AddPeople({participants, busy, onAdd}: AddPeopleProps) {
   const {t} = useT();
   const [picked, setPicked] = useState<Person[] | null>(null);
   if (!picked) {
@@ -26,15 +26,15 @@ export function AddPeople({known, busy, onAdd}: AddPeopleProps) {
       />
     );
   }
-  const knownIds = known.map(({id}) => id);
+  const participantIds = participants.map(({id}) => id);
   // If a response was lost, some of these people may be in the group already.
-  const chosen = picked.filter(({id}) => !knownIds.includes(id));
+  const chosen = picked.filter(({id}) => !participantIds.includes(id));
   const add = async () => {
     if (await onAdd(chosen)) setPicked(null);
   };
   return (
     <Card padding={space.l} style={{gap: space.m}}>
-      <PeoplePicker selected={chosen} onChange={setPicked} exclude={knownIds} />
+      <PeoplePicker selected={chosen} onChange={setPicked} exclude={participantIds} />
       <ActionButton
         variant="green"
         title={chosen.length ? t('chat.addN', {count: chosen.length}) : t('chat.add')}

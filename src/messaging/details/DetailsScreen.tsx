@@ -27,8 +27,8 @@ import {
 } from '../../ui';
 import {chatApi} from '../chatApi';
 import {ActionSheet} from '../kit/ActionSheet';
-import {ConversationMark} from '../kit/ConversationMark';
-import {PersonMark} from '../kit/PersonMark';
+import {Avatar} from '../kit/Avatar';
+import {ConversationAvatar} from '../kit/ConversationAvatar';
 import {previewOf} from '../messageRules';
 import {type Conversation, type Person, readConversation} from '../records';
 import {AddPeople} from './AddPeople';
@@ -106,7 +106,7 @@ export function DetailsScreen() {
   return (
     <Screen header={header}>
       <View style={styles.head}>
-        <ConversationMark kind={kind} title={title} size={76} />
+        <ConversationAvatar kind={kind} title={title} size={76} />
         <Txt accessibilityRole="header" variant="h1" align="center" style={styles.title}>
           {title}
         </Txt>
@@ -144,7 +144,7 @@ export function DetailsScreen() {
       )}
       {managesGroup && (
         <AddPeople
-          known={data.participants}
+          participants={data.participants}
           busy={busy}
           onAdd={people =>
             change(
@@ -222,7 +222,7 @@ function People({conversation: {participants, participantCount}, onRemove}: Peop
         const isOwn = id === ownId;
         return (
           <View key={id} style={styles.line}>
-            <PersonMark name={name} size={42} tone={isStaff ? 'deep' : 'grey'} />
+            <Avatar name={name} size={42} tone={isStaff ? 'deep' : 'grey'} />
             <View style={styles.grows}>
               <Txt variant="strong">{isOwn ? t('chat.nameYou', {name}) : name}</Txt>
               {label && (

@@ -1,7 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {color, font, Icon, radius, space, Txt} from '../../ui';
-import {ConversationMark} from '../kit/ConversationMark';
+import {ConversationAvatar} from '../kit/ConversationAvatar';
 import {InboxRow} from '../kit/InboxRow';
 import type {Conversation} from '../records';
 import {fmtWhen} from '../times';
@@ -35,7 +35,7 @@ export function ConversationRow({conversation, onPress}: {conversation: Conversa
     <InboxRow
       onPress={onPress}
       accessibilityLabel={spoken.filter(Boolean).join('. ')}
-      mark={<ConversationMark kind={kind} title={title} unread={isNew} />}
+      avatar={<ConversationAvatar kind={kind} title={title} unread={isNew} />}
       top={
         <Txt
           variant="rowTitle"

@@ -4,8 +4,8 @@ import {messageOf} from '../../core/api/ApiError';
 import {useRequest} from '../../core/requests/useRequest';
 import {useT} from '../../i18n';
 import {Button, ErrorLine} from '../../ui';
+import {FilteredRows} from '../kit/FilteredRows';
 import {FilterPills} from '../kit/FilterPills';
-import {FoundRows} from '../kit/FoundRows';
 import {ConversationRow} from './ConversationRow';
 import {useConversations} from './useConversations';
 import '../texts/chat';
@@ -58,7 +58,7 @@ export function ConversationsList({q, filters, emptyBody, register}: Conversatio
         value={chosen}
         onChange={setChosen}
       />
-      <FoundRows
+      <FilteredRows
         list={list}
         failed={t('chat.loadMessagesFailed')}
         empty={empty()}
@@ -81,7 +81,7 @@ export function ConversationsList({q, filters, emptyBody, register}: Conversatio
             style={{alignSelf: 'center'}}
           />
         )}
-      </FoundRows>
+      </FilteredRows>
     </>
   );
 }

@@ -33,13 +33,13 @@ const TYPING_MS = 400;
 export type InboxTab = 'messages' | 'tickets';
 
 interface InboxPageProps {
-  opensOn: InboxTab;
+  initialTab: InboxTab;
   newMessages: number;
   newReplies: number;
-  /** Requests the number of new messages. */
-  count: () => Promise<unknown>;
+  /** Requests the numbers of new messages and replies. */
+  loadCounts: () => Promise<unknown>;
   /** Each text may contain the organisation's name. */
-  words: {
+  texts: {
     /** If left out, the organisation's name alone. */
     subtitle?: TextKey;
     search: Record<InboxTab, TextKey>;
@@ -53,28 +53,35 @@ interface InboxPageProps {
   messages: (list: InboxListProps) => ReactNode;
 }
 
-/** Conversations beside the member's support tickets. */
-export function InboxPage({opensOn, newMessages, newReplies, count, words, messages}: InboxPageProps) {
+/** Shows two tabs: conversations, and the member's support tickets. */
+export function InboxPage({
+  initialTab,
+  newMessages,
+  newReplies,
+  loadCounts,
+  texts,
+  messages,
+}: InboxPageProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);
   const org = orgNameOf(user) ?? t('chat.yourOrg');
   const isMember = Boolean(user?.organizationId);
-  const [tab, setTab] = useState(opensOn);
-  useEffect(() => setTab(opensOn), [opensOn]);
+  const [tab, setTab] = useState(initialTab);
+  useEffect(() => setTab(initialTab), [initialTab]);
   const [isSearching, setIsSearching] = useState(false);
   const [typed, setTyped] = useState('');
   const q = useDebounced(typed.trim(), TYPING_MS);
 
-  const countMine = async () => {
-    if (isMember) await count().catch(() => {});
+  const refreshCounts = async () => {
+    if (isMember) await loadCounts().catch(() => {});
   };
-  useRefreshOnFocus(countMine, {everyMs: POLL_MS});
+  useRefreshOnFocus(refreshCounts, {everyMs: POLL_MS});
   const refreshList = useRef<() => Promise<void>>(async () => {});
   const register = useCallback((refresh: () => Promise<void>) => {
     refreshList.current = refresh;
   }, []);
-  const {refreshing, refresh} = useRefresh(() => Promise.all([refreshList.current(), countMine()]));
+  const {refreshing, refresh} = useRefresh(() => Promise.all([refreshList.current(), refreshCounts()]));
 
   const isFirst = (navigation.getState()?.index ?? 0) === 0;
   const isTickets = tab === 'tickets';
@@ -86,12 +93,12 @@ export function InboxPage({opensOn, newMessages, newReplies, count, words, messa
           variant={isFirst ? 'tab' : 'stack'}
           onBack={isFirst ? undefined : navigation.goBack}
           title={t('chat.messages')}
-          subtitle={isMember ? (words.subtitle ? t(words.subtitle, {org}) : org) : undefined}
+          subtitle={isMember ? (texts.subtitle ? t(texts.subtitle, {org}) : org) : undefined}
           right={
             isMember && (
               <IconButton
                 icon={isSearching ? 'x' : 'search'}
-                accessibilityLabel={t(isSearching ? 'chat.closeSearch' : words.search[tab])}
+                accessibilityLabel={t(isSearching ? 'chat.closeSearch' : texts.search[tab])}
                 onPress={() => {
                   setIsSearching(!isSearching);
                   setTyped('');
@@ -114,7 +121,7 @@ export function InboxPage({opensOn, newMessages, newReplies, count, words, messa
             ) : (
               <ActionButton
                 leadingIcon="plus"
-                title={t(words.write, {org})}
+                title={t(texts.write, {org})}
                 onPress={() => navigation.navigate('NewMessage')}
               />
             )}
@@ -142,7 +149,7 @@ export function InboxPage({opensOn, newMessages, newReplies, count, words, messa
         ]}
       />
       {!isMember ? (
-        <EmptyState icon="message" title={t('chat.notInOrg')} body={t(words.notInOrg)} />
+        <EmptyState icon="message" title={t('chat.notInOrg')} body={t(texts.notInOrg)} />
       ) : (
         <>
           {isSearching && (
@@ -150,17 +157,17 @@ export function InboxPage({opensOn, newMessages, newReplies, count, words, messa
               autoFocus
               value={typed}
               onChange={setTyped}
-              placeholder={t(isTickets ? 'chat.ticketSearchHint' : words.messagesHint)}
-              accessibilityLabel={t(isTickets ? 'chat.searchYourTickets' : words.searchMessages)}
+              placeholder={t(isTickets ? 'chat.ticketSearchHint' : texts.messagesHint)}
+              accessibilityLabel={t(isTickets ? 'chat.searchYourTickets' : texts.searchMessages)}
             />
           )}
           {isTickets ? <TicketsPanel {...list} /> : messages(list)}
           <View style={styles.safety}>
             <Icon name="shield" size={20} color={color.slate} />
             <Txt variant="small" color={color.slate} style={styles.safetyText}>
-              {words.answers && (
+              {texts.answers && (
                 <Txt variant="small" color={color.slate} style={{fontFamily: font.bold}}>
-                  {`${t(words.answers[tab], {org})} `}
+                  {`${t(texts.answers[tab], {org})} `}
                 </Txt>
               )}
               {t('chat.safety')}

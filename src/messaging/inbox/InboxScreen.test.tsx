@@ -40,7 +40,7 @@ test('a message that fails after its page was left is back in the field on retur
   expect(((await field('Message Amina Wekesa Barasa')) as HTMLTextAreaElement).value).toBe('');
 });
 
-test('each filter shows its own conversations, and a failed load doesn’t read as "nothing"', async () => {
+test('each filter shows its own conversations, and a failed load isn’t shown as an empty list', async () => {
   const server = practice();
   await server.signInAs('amina');
   openScreen('Messages');

@@ -21,11 +21,11 @@ export function InboxScreen() {
 
   return (
     <InboxPage
-      opensOn={tab === 'tickets' ? 'tickets' : 'messages'}
+      initialTab={tab === 'tickets' ? 'tickets' : 'messages'}
       newMessages={newMessages}
       newReplies={newReplies}
-      count={readUnreadCounts}
-      words={{
+      loadCounts={readUnreadCounts}
+      texts={{
         search: {messages: 'chat.search', tickets: 'chat.search'},
         messagesHint: 'chat.search',
         searchMessages: 'chat.searchYourMessages',

@@ -1,6 +1,6 @@
 import {useState} from 'react';
 import {asList, asRecord, textOrNull} from '../../core/readers';
-import {chatApi, type Wanted} from '../chatApi';
+import {type ConversationQuery, chatApi} from '../chatApi';
 import {type Conversation, readConversation} from '../records';
 import {useChatUnread, useOnUnreadChange, useReadSince} from '../unreadCounts';
 import {useFilteredList} from '../useFilteredList';
@@ -10,7 +10,7 @@ const readPage = (answer: unknown) => ({
   nextCursor: textOrNull(asRecord(answer).nextCursor),
 });
 
-const isWanted = ({kind, unread}: Wanted, conversation: Conversation) =>
+const matches = ({kind, unread}: ConversationQuery, conversation: Conversation) =>
   (!kind || conversation.kind === kind) && (!unread || conversation.unread > 0);
 
 /** Removes duplicates: a conversation that has moved up can be on two pages. */
@@ -32,26 +32,26 @@ function rowsAfter<List extends {rows: Conversation[]}>(first: Conversation[], l
 }
 
 /** Loads the conversations for a filter and a search, newest first, page by page. */
-export function useConversations(wanted: Wanted) {
-  const filter = JSON.stringify(wanted);
+export function useConversations(query: ConversationQuery) {
+  const filter = JSON.stringify(query);
   const counts = useChatUnread(({chat}) => chat);
   const countedAt = useChatUnread(({chatAt}) => chatAt);
-  const [further, setFurther] = useState<
+  const [laterPages, setLaterPages] = useState<
     (ReturnType<typeof readPage> & {filter: string; askedAt: number}) | null
   >(null);
   const list = useFilteredList(
-    `conversations${wanted.q ? '.search' : `.${wanted.kind ?? ''}${wanted.unread ?? ''}`}`,
-    wanted,
-    () => chatApi.listConversations(wanted),
+    `conversations${query.q ? '.search' : `.${query.kind ?? ''}${query.unread ?? ''}`}`,
+    query,
+    () => chatApi.listConversations(query),
     readPage,
   );
   const {found: first, isCurrent, refresh, askedAt} = list;
   const asRead = useReadSince(askedAt);
-  const furtherAsRead = useReadSince(further?.askedAt ?? Infinity);
-  const more = further?.filter === filter ? rowsAfter(first?.rows ?? [], further) : null;
-  // Further pages aren't loaded again. Once there are newer unread counts, a row is new only if these include it.
+  const laterAsRead = useReadSince(laterPages?.askedAt ?? Infinity);
+  const more = laterPages?.filter === filter ? rowsAfter(first?.rows ?? [], laterPages) : null;
+  // Later pages aren't loaded again. Once the unread counts are newer than a page, they alone tell what is new in it.
   const moreRows = more?.rows.map(row =>
-    countedAt >= more.askedAt ? {...row, unread: 0} : furtherAsRead(row),
+    countedAt >= more.askedAt ? {...row, unread: 0} : laterAsRead(row),
   );
 
   useOnUnreadChange(refresh);
@@ -59,7 +59,7 @@ export function useConversations(wanted: Wanted) {
   const known = withoutDuplicates([...(first?.rows.map(asRead) ?? []), ...(moreRows ?? [])]);
   const rows = known
     .map(row => ({...row, unread: counts?.byConversation[row.id] ?? row.unread}))
-    .filter(row => isWanted(wanted, row));
+    .filter(row => matches(query, row));
   const cursor = more ? more.nextCursor : isCurrent ? first?.nextCursor : null;
 
   return {
@@ -68,10 +68,15 @@ export function useConversations(wanted: Wanted) {
     hasMore: Boolean(cursor),
     async showMore() {
       if (!cursor) return;
-      const moreAskedAt = performance.now();
-      const next = readPage(await chatApi.listConversations({...wanted, cursor}));
-      // Keep the first page's rows too, since newer ones may push them off it.
-      setFurther({filter, askedAt: moreAskedAt, ...next, rows: withoutDuplicates([...known, ...next.rows])});
+      const nextAskedAt = performance.now();
+      const next = readPage(await chatApi.listConversations({...query, cursor}));
+      // Keep the first page's rows too: newer conversations may push them off that page.
+      setLaterPages({
+        filter,
+        askedAt: nextAskedAt,
+        ...next,
+        rows: withoutDuplicates([...known, ...next.rows]),
+      });
     },
   };
 }

@@ -3,7 +3,7 @@ import {StyleSheet, View} from 'react-native';
 import {Card, color, font, space, Txt} from '../../ui';
 
 interface InboxRowProps {
-  mark: ReactNode;
+  avatar: ReactNode;
   /** Shown on one line with the time. */
   top: ReactNode;
   when: string;
@@ -16,10 +16,10 @@ interface InboxRowProps {
 }
 
 /** A row for a conversation or a ticket. */
-export function InboxRow({mark, top, when, isNew, hasDot, children, ...card}: InboxRowProps) {
+export function InboxRow({avatar, top, when, isNew, hasDot, children, ...card}: InboxRowProps) {
   return (
     <Card {...card} padding={space.l} style={styles.row}>
-      {mark}
+      {avatar}
       <View style={styles.texts}>
         <View style={styles.line}>
           {top}

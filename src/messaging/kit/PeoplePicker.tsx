@@ -6,12 +6,12 @@ import {useT} from '../../i18n';
 import {color, Icon, radius, SearchBox, space, Txt, useAnnounced} from '../../ui';
 import {chatApi} from '../chatApi';
 import {type Person, readPerson} from '../records';
-import {PersonMark} from './PersonMark';
+import {Avatar} from './Avatar';
 import '../texts/chat';
 import '../texts/people';
 
 const TYPING_MS = 350;
-const LEAST_LETTERS = 2;
+const MIN_LETTERS = 2;
 /** How many of the people found are announced. The others are only in the list. */
 const NAMES_ANNOUNCED = 3;
 
@@ -34,27 +34,27 @@ export function PeoplePicker({selected, onChange, single = false, exclude = []}:
 
   useEffect(() => {
     const q = typed.trim();
-    if (q.length < LEAST_LETTERS) {
+    if (q.length < MIN_LETTERS) {
       setFound(null);
       setIsSearching(false);
       return;
     }
-    let isWanted = true;
+    let isCurrent = true;
     const search = async () => {
       setIsSearching(true);
       try {
         const people = asList(await chatApi.people(q)).map(readPerson);
-        if (!isWanted) return;
+        if (!isCurrent) return;
         setFound(people);
         setError(null);
       } catch (failure) {
-        if (isWanted) setError(messageOf(failure, t('chat.people.searchFailed')));
+        if (isCurrent) setError(messageOf(failure, t('chat.people.searchFailed')));
       }
-      if (isWanted) setIsSearching(false);
+      if (isCurrent) setIsSearching(false);
     };
     const timer = setTimeout(search, TYPING_MS);
     return () => {
-      isWanted = false;
+      isCurrent = false;
       clearTimeout(timer);
     };
   }, [typed, t]);
@@ -134,7 +134,7 @@ function PersonRow({
       onPress={onPress}
       style={styles.row}
     >
-      <PersonMark name={name} size={42} tone={isStaff ? 'deep' : 'grey'} />
+      <Avatar name={name} size={42} tone={isStaff ? 'deep' : 'grey'} />
       <View style={styles.texts}>
         <Txt variant="strong">{name}</Txt>
         {label && (

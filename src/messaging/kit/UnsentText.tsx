@@ -11,11 +11,11 @@ interface UnsentTextProps {
   /** The text that was in the field when it disappeared. */
   text: string;
   /** True when the reason is new and must be announced. */
-  isNews?: boolean;
+  isNewReason?: boolean;
 }
 
 /** Shown instead of the field as soon as the member can't write any more, with her unsent text to copy. */
-export function UnsentText({reason, text, isNews = text !== ''}: UnsentTextProps) {
+export function UnsentText({reason, text, isNewReason = text !== ''}: UnsentTextProps) {
   const {t} = useT();
   const [isCopied, setIsCopied] = useState(false);
   const copy = async () => {
@@ -25,7 +25,7 @@ export function UnsentText({reason, text, isNews = text !== ''}: UnsentTextProps
   };
   return (
     <>
-      <Txt accessibilityRole={isNews ? 'alert' : undefined} color={color.slate}>
+      <Txt accessibilityRole={isNewReason ? 'alert' : undefined} color={color.slate}>
         {reason}
       </Txt>
       {text ? (

@@ -49,7 +49,8 @@ export function ReportedList() {
       update(reports => reports.filter(report => report.id !== id));
     } catch (failure) {
       if (isInFront()) alertFailure(t('chat.notDone'), failure, t('common.error'));
-      // The report may be settled all the same: the response was lost, or another moderator was quicker.
+      // The report may have been settled all the same: by this request, if only its response was lost, or by another
+      // moderator.
       void refresh();
     }
   }

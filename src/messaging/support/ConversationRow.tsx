@@ -1,8 +1,8 @@
 import {StyleSheet} from 'react-native';
 import {useT} from '../../i18n';
 import {color, font, Pill, Txt} from '../../ui';
+import {Avatar, type AvatarTone} from '../kit/Avatar';
 import {InboxRow} from '../kit/InboxRow';
-import {type MarkTone, PersonMark} from '../kit/PersonMark';
 import {fmtWhen} from '../times';
 import type {SupportConversation} from './records';
 import '../texts/chat';
@@ -24,7 +24,7 @@ export function ConversationRow({conversation, org, myName, onPress}: Conversati
   const isMine = lastMessage?.mine === true;
   const name = conversation.organizationName ?? org;
   const when = fmtWhen(lastMessageAt);
-  const tone = (): MarkTone => {
+  const tone = (): AvatarTone => {
     if (isMine) return 'green';
     if (isNew) return 'ink';
     return startedByStaff ? 'deep' : 'amber';
@@ -39,7 +39,7 @@ export function ConversationRow({conversation, org, myName, onPress}: Conversati
     <InboxRow
       onPress={onPress}
       accessibilityLabel={spoken.filter(Boolean).join('. ') + (closed ? ` ${t('chat.closedDot')}` : '')}
-      mark={<PersonMark name={isMine ? (myName ?? t('chat.you')) : name} tone={tone()} />}
+      avatar={<Avatar name={isMine ? (myName ?? t('chat.you')) : name} tone={tone()} />}
       top={
         <>
           <Txt variant="small" color={color.slate} numberOfLines={1} style={styles.name}>

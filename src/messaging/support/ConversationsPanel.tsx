@@ -4,8 +4,8 @@ import {apiClient} from '../../core/api/apiClient';
 import {useAuthStore} from '../../core/session/session';
 import {useT} from '../../i18n';
 import {Button, color, ErrorLine, Txt} from '../../ui';
+import {FilteredRows} from '../kit/FilteredRows';
 import {FilterPills} from '../kit/FilterPills';
-import {FoundRows} from '../kit/FoundRows';
 import {useOnUnreadChange, useReadSince} from '../unreadCounts';
 import {type InboxListProps, useFilteredList} from '../useFilteredList';
 import {ConversationRow} from './ConversationRow';
@@ -15,7 +15,7 @@ import '../texts/inbox';
 import '../texts/support';
 
 const FIRST_ROWS = 50;
-const MOST_ROWS = 100;
+const MAX_ROWS = 100;
 
 interface ConversationsPanelProps extends InboxListProps {
   unreadCount: number;
@@ -45,7 +45,7 @@ export function ConversationsPanel({q, org, register, unreadCount}: Conversation
     setFilter(chosen);
   };
   const showMore = () => {
-    limit.current = MOST_ROWS;
+    limit.current = MAX_ROWS;
     void reload();
   };
 
@@ -53,7 +53,7 @@ export function ConversationsPanel({q, org, register, unreadCount}: Conversation
   const rows = [...items.filter(row => row.unread > 0), ...items.filter(row => row.unread === 0)];
   const total = (!unread && isCurrent && found?.total) || 0;
   const missing = total - rows.length;
-  const canShowMore = limit.current < MOST_ROWS || loading || error !== null;
+  const canShowMore = limit.current < MAX_ROWS || loading || error !== null;
 
   const empty = () => {
     if (q) {
@@ -93,7 +93,7 @@ export function ConversationsPanel({q, org, register, unreadCount}: Conversation
           },
         ]}
       />
-      <FoundRows
+      <FilteredRows
         list={list}
         failed={t('chat.loadMessagesFailed')}
         empty={empty()}
@@ -123,7 +123,7 @@ export function ConversationsPanel({q, org, register, unreadCount}: Conversation
               {t('chat.mostRecent', {count: rows.length, total})}
             </Txt>
           ))}
-      </FoundRows>
+      </FilteredRows>
     </>
   );
 }

@@ -13,11 +13,11 @@ export function SupportInbox({initialTab}: {initialTab: InboxTab}) {
   const newMessages = counts.data?.messages.mine ?? 0;
   return (
     <InboxPage
-      opensOn={initialTab}
+      initialTab={initialTab}
       newMessages={newMessages}
       newReplies={counts.data?.tickets.mine ?? 0}
-      count={counts.refresh}
-      words={{
+      loadCounts={counts.refresh}
+      texts={{
         subtitle: 'chat.privateToYou',
         search: {messages: 'chat.searchMessages', tickets: 'chat.searchTickets'},
         messagesHint: 'chat.searchBySubject',

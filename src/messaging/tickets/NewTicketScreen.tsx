@@ -5,8 +5,8 @@ import {useT} from '../../i18n';
 import {ChoiceList, ChoicePills, color, SectionHeader, TextField, Txt} from '../../ui';
 import {FormScreen} from '../kit/FormScreen';
 import {BODY_MAX, SUBJECT_MAX} from '../limits';
+import {useDraftForm} from '../useDraftForm';
 import {useShowCreated} from '../useShowCreated';
-import {useWrittenForm} from '../useWrittenForm';
 import {categoryWord, MEMBER_CATEGORIES, MEMBER_PRIORITIES, priorityWord} from './records';
 import '../texts/chat';
 import '../texts/compose';
@@ -19,7 +19,7 @@ export function NewTicketScreen() {
   const {t} = useT();
   const showCreated = useShowCreated('TicketDetail');
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
-  const form = useWrittenForm(
+  const form = useDraftForm(
     'new ticket',
     {subject: '', category: 'VOTING', priority: 'MEDIUM', body: ''},
     showCreated,

@@ -3,8 +3,8 @@ import {StyleSheet, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
 import {fmtTime} from '../../i18n/dates';
 import {color, Spoken, space, Txt} from '../../ui';
+import {Avatar} from '../kit/Avatar';
 import {BUBBLE_MINE, BUBBLE_OTHERS} from '../kit/bubbles';
-import {PersonMark} from '../kit/PersonMark';
 import {fmtStamp} from '../times';
 import type {TicketMessage} from './records';
 import '../texts/chat';
@@ -22,7 +22,7 @@ export function TicketBubble({message, pending = false, ref}: TicketBubbleProps)
   const when = pending ? t('chat.sendingLower') : fmtStamp(createdAt);
   return (
     <View ref={ref} style={[styles.row, mine && styles.mine, pending && {opacity: 0.6}]}>
-      {!mine && <PersonMark name={authorName} size={34} />}
+      {!mine && <Avatar name={authorName} size={34} />}
       <Spoken
         label={`${mine ? t('chat.you') : authorName}, ${when}: ${body}`}
         style={mine ? BUBBLE_MINE : BUBBLE_OTHERS}

@@ -35,16 +35,16 @@ test('on a slow connection, the page polls again only after the last response', 
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   openScreen('TicketDetail', {id});
   await field('Reply to support');
-  const asked = () => requestsTo(path).length;
+  const requestCount = () => requestsTo(path).length;
   trouble('slow', {path, seconds: 0.5});
   vi.advanceTimersByTime(60_000);
   await new Promise(resolve => setTimeout(resolve, 700));
-  expect(asked()).toBe(2);
-  const askedLater = () => {
+  expect(requestCount()).toBe(2);
+  const requestCountLater = () => {
     vi.advanceTimersByTime(20_000);
-    return asked();
+    return requestCount();
   };
-  await expect.poll(askedLater).toBeGreaterThan(2);
+  await expect.poll(requestCountLater).toBeGreaterThan(2);
 });
 
 test('a new answer to an open ticket is announced', async () => {

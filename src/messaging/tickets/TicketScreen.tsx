@@ -30,7 +30,7 @@ import {DayChip} from '../kit/DayChip';
 import {UnsentText} from '../kit/UnsentText';
 import {WritingBar} from '../kit/WritingBar';
 import {POLL_MS} from '../polling';
-import {beginsDay, dayLabel} from '../times';
+import {dayLabel, isFirstOfDay} from '../times';
 import {useMessageField} from '../useMessageField';
 import {
   categoryWord,
@@ -47,7 +47,7 @@ import '../texts/conversation';
 import '../texts/tickets';
 
 /** Announces a new answer, since a screen reader wouldn't read it by itself. Earlier messages aren't announced. */
-function useSpokenAnswer(newest: TicketMessage | undefined) {
+function useAnnouncedAnswer(newest: TicketMessage | undefined) {
   const last = useRef(newest);
   useEffect(() => {
     const isNew = last.current && newest && newest.id !== last.current.id;
@@ -73,7 +73,7 @@ export function TicketScreen() {
     everyMs: POLL_MS,
   });
   const messages = data?.messages ?? [];
-  useSpokenAnswer(messages.at(-1));
+  useAnnouncedAnswer(messages.at(-1));
   const writing = useMessageField<never>(`ticket.${id}`, messages);
   const ownOrg = useAuthStore(({user}) => orgNameOf(user));
   const org = data?.organizationName ?? ownOrg ?? t('chat.yourOrg');
@@ -130,7 +130,7 @@ export function TicketScreen() {
           </View>
           {messages.map((message, index) => (
             <Fragment key={message.id}>
-              {beginsDay(message.createdAt, messages[index - 1]?.createdAt) && (
+              {isFirstOfDay(message.createdAt, messages[index - 1]?.createdAt) && (
                 <DayChip label={dayLabel(message.createdAt)} />
               )}
               <TicketBubble

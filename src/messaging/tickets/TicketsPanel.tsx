@@ -4,17 +4,17 @@ import {StyleSheet, View} from 'react-native';
 import {apiClient} from '../../core/api/apiClient';
 import {useT} from '../../i18n';
 import {color, font, Pill, space, Txt} from '../../ui';
+import {Avatar} from '../kit/Avatar';
+import {FilteredRows} from '../kit/FilteredRows';
 import {FilterPills} from '../kit/FilterPills';
-import {FoundRows} from '../kit/FoundRows';
 import {InboxRow} from '../kit/InboxRow';
-import {PersonMark} from '../kit/PersonMark';
 import {timeAgo} from '../times';
 import {type InboxListProps, useFilteredList} from '../useFilteredList';
 import {categoryWord, isOver, readTickets, type SupportTicket, statusWord} from './records';
 import '../texts/inbox';
 import '../texts/tickets';
 
-const MOST_TICKETS = 100;
+const MAX_TICKETS = 100;
 
 const FILTERS = {
   all: () => true,
@@ -32,7 +32,7 @@ export function TicketsPanel({q, org, register}: InboxListProps) {
   const list = useFilteredList(
     q ? 'tickets.search' : 'tickets',
     {q},
-    () => apiClient.supportTickets({search: q, limit: MOST_TICKETS}),
+    () => apiClient.supportTickets({search: q, limit: MAX_TICKETS}),
     readTickets,
   );
   const {found, refresh} = list;
@@ -66,7 +66,7 @@ export function TicketsPanel({q, org, register}: InboxListProps) {
   return (
     <>
       <FilterPills label={t('chat.tk.filter')} choices={pills} value={filter} onChange={setFilter} />
-      <FoundRows
+      <FilteredRows
         list={list}
         failed={t('chat.tk.loadFailed')}
         empty={{icon: 'ticket', ...empty()}}
@@ -83,7 +83,7 @@ export function TicketsPanel({q, org, register}: InboxListProps) {
             {t('chat.tk.mostRecent', {count: found.items.length, total: found.total})}
           </Txt>
         )}
-      </FoundRows>
+      </FilteredRows>
     </>
   );
 }
@@ -105,7 +105,7 @@ function TicketRow({ticket, onPress}: {ticket: SupportTicket; onPress: () => voi
     <InboxRow
       onPress={onPress}
       accessibilityLabel={spoken.filter(Boolean).join('. ')}
-      mark={<PersonMark icon="ticket" tone={unread ? 'ink' : 'grey'} />}
+      avatar={<Avatar icon="ticket" tone={unread ? 'ink' : 'grey'} />}
       top={
         <Txt variant="small" color={color.slate} numberOfLines={1} style={styles.grows}>
           <Txt variant="code" color={color.slate}>

@@ -4,7 +4,7 @@ import {EmptyState, FailedState} from '../../ui';
 import type {useFilteredList} from '../useFilteredList';
 import {ListSkeleton} from './ListSkeleton';
 
-interface FoundRowsProps {
+interface FilteredRowsProps {
   list: Pick<ReturnType<typeof useFilteredList>, 'error' | 'isCurrent' | 'cachedAt' | 'reload'>;
   /** The text for a list that couldn't be loaded. */
   failed: string;
@@ -16,7 +16,7 @@ interface FoundRowsProps {
 }
 
 /** Shows a filtered list. "Nothing" is said only once the server has answered the current filter. */
-export function FoundRows({list, failed, empty, rows, children}: FoundRowsProps) {
+export function FilteredRows({list, failed, empty, rows, children}: FilteredRowsProps) {
   const {error, isCurrent, cachedAt, reload} = list;
   if (error && !isCurrent) return <FailedState title={failed} onRetry={reload} />;
   if (rows.length === 0 && !isCurrent) return <ListSkeleton />;

@@ -28,13 +28,15 @@ const DRAFT_STORAGE = {
 };
 
 /**
- * Holds a form that sends something written, once. Its fields outlast a closed page, a failed send and the end of the
- * app. `onSent` gets the response while the member has the form open: at once, or when she returns.
+ * Holds a form that is sent only once. Its fields are still filled in after the page was closed, after a failed request
+ * and after the phone has ended the app. `onSent` gets the response while the member has the form open: at once, or when
+ * she returns.
  */
-export function useWrittenForm<Fields extends object>(
+export function useDraftForm<Fields extends object>(
   name: string,
   fields: Fields,
   onSent: (answer: unknown) => void,
+  /** The text for a refusal, with its reason as `{error}`. */
   refused?: TextKey,
 ) {
   const [empty] = useState(
@@ -56,7 +58,7 @@ export function useWrittenForm<Fields extends object>(
   }, [sent, isFocused]);
   return {
     ...value,
-    /** Changes nothing while the form is being sent: the change wouldn't go out. */
+    /** Changes nothing while the form is being sent: the change wouldn't be sent. */
     set: (changes: Partial<Fields>) =>
       begin().change(({busy, fields}) => ({fields: busy ? fields : {...fields, ...changes}})),
     async submit(post: (fields: Fields, key: IdempotencyKey) => Promise<unknown>) {
@@ -64,10 +66,10 @@ export function useWrittenForm<Fields extends object>(
       const {busy, fields: written, key} = form.current();
       if (busy) return;
       // `post` notes its request in the key, so it runs before `change` saves the key.
-      const asked = post(written, key);
+      const request = post(written, key);
       form.change({busy: true, error: null});
       try {
-        form.change({...empty, sent: {answer: await asked}});
+        form.change({...empty, sent: {answer: await request}});
       } catch (error) {
         form.change({busy: false, error: sendErrorText(error, refused)});
       }
