@@ -13,7 +13,7 @@ import {
   MemberCard,
   Monogram,
   NeedCard,
-  Perf,
+  Perforation,
   StateRow,
   StatTile,
   TearLine,
@@ -109,9 +109,9 @@ export const cards: Section = {
       </Counterfoil>
     ),
   },
-  Perf: {
-    row: onInk => <Perf background={color.brand} hole={onInk ? 'ink' : 'fog'} notches />,
-    top: onInk => <Perf background={color.brand} hole={onInk ? 'ink' : 'fog'} edge="top" />,
+  Perforation: {
+    row: onInk => <Perforation background={color.brand} hole={onInk ? 'ink' : 'fog'} notches />,
+    top: onInk => <Perforation background={color.brand} hole={onInk ? 'ink' : 'fog'} edge="top" />,
   },
   TearLine: {usual: onInk => <TearLine backdrop={onInk ? color.ink : color.fog} />},
   Monogram: {

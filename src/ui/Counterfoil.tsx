@@ -1,6 +1,6 @@
 import type {ReactNode} from 'react';
 import {View, type ViewProps} from 'react-native';
-import {Perf, TearLine} from './Perf';
+import {Perforation, TearLine} from './Perforation';
 import {color} from './theme';
 
 interface CounterfoilProps extends ViewProps {
@@ -22,7 +22,7 @@ export function Counterfoil({
   const paper = {backgroundColor: color.white, paddingHorizontal: padding, paddingBottom: 16};
   return (
     <View {...ticket}>
-      <Perf hole={backdrop} background={color.white} edge="top" />
+      <Perforation hole={backdrop} background={color.white} edge="top" />
       <View style={[paper, {paddingTop: 12}]}>{children}</View>
       {stub && (
         <>
@@ -30,7 +30,7 @@ export function Counterfoil({
           <View style={[paper, {paddingTop: 8}]}>{stub}</View>
         </>
       )}
-      <Perf hole={backdrop} background={color.white} edge="bottom" />
+      <Perforation hole={backdrop} background={color.white} edge="bottom" />
     </View>
   );
 }

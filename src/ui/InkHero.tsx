@@ -2,7 +2,7 @@ import type {ComponentProps, ReactNode} from 'react';
 import {StyleSheet, Text, View, type ViewProps} from 'react-native';
 import {Guilloche} from './Guilloche';
 import {OnInkContext} from './OnInkContext';
-import {Perf} from './Perf';
+import {Perforation} from './Perforation';
 import {Spoken} from './Spoken';
 import {color, radius, type} from './theme';
 
@@ -18,7 +18,7 @@ interface InkHeroProps extends ViewProps {
   actions?: ReactNode;
   /** A section under a perforation. */
   stub?: ReactNode;
-  /** The colour behind the hero, given to `Perf`. */
+  /** The colour behind the hero, given to `Perforation`. */
   backdrop?: string;
   guilloche?: boolean | ComponentProps<typeof Guilloche>;
   perf?: boolean;
@@ -80,9 +80,9 @@ export function InkHero({
         </View>
         {perf &&
           (stub ? (
-            <Perf hole={backdrop} inset={14} notches />
+            <Perforation hole={backdrop} inset={14} notches />
           ) : (
-            <Perf hole={backdrop} inset={14} edge="bottom" />
+            <Perforation hole={backdrop} inset={14} edge="bottom" />
           ))}
         {stub ? (
           <View style={{paddingHorizontal: padding, paddingTop: 10, paddingBottom: padding}}>{stub}</View>

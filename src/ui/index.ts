@@ -56,7 +56,7 @@ export {VerifiedSeal} from './memberCard/VerifiedSeal';
 export {NeedCard} from './NeedCard';
 export {OnInkContext, useOnInk} from './OnInkContext';
 export {PageTitle} from './PageTitle';
-export {Perf, TearLine} from './Perf';
+export {Perforation, TearLine} from './Perforation';
 export {Pill} from './Pill';
 export {ProgressBar} from './ProgressBar';
 export {ProgressRing} from './ProgressRing';

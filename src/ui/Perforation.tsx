@@ -18,7 +18,7 @@ export function holeCentres(width: number, inset = 0) {
   return Array.from({length: count}, (_, index) => first + index * PITCH);
 }
 
-interface PerfProps {
+interface PerforationProps {
   /**
    * The colour behind the ticket, by name or as a value. Holes are painted, not cut: in any other colour they show as
    * dots.
@@ -35,14 +35,14 @@ interface PerfProps {
 }
 
 /** A strip of perforation holes. */
-export function Perf({
+export function Perforation({
   hole = 'fog',
   background = 'transparent',
   edge = 'row',
   inset = 0,
   notches = false,
   style,
-}: PerfProps) {
+}: PerforationProps) {
   const {width, onLayout} = useMeasuredSize();
   const hasNotches = notches && edge === 'row';
   const height = edge === 'row' ? (hasNotches ? 18 : 14) : 7;

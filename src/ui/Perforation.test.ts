@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {holeCentres} from './Perf';
+import {holeCentres} from './Perforation';
 
 test.each([
   [{width: 100}, [10, 26, 42, 58, 74, 90]],
