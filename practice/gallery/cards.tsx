@@ -175,7 +175,9 @@ export const cards: Section = {
         </View>
       </InkHero>
     ),
-    'torn edge': onInk => <InkHero title="Matokeo" titleStyle="text" perf backdrop={onInk ? 'ink' : 'fog'} />,
+    'torn edge': onInk => (
+      <InkHero title="Matokeo" titleStyle="text" perforated backdrop={onInk ? 'ink' : 'fog'} />
+    ),
   },
   ListRow: {
     usual: onInk =>

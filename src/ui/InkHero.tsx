@@ -21,7 +21,7 @@ interface InkHeroProps extends ViewProps {
   /** The colour behind the hero, given to `Perforation`. */
   backdrop?: string;
   guilloche?: boolean | ComponentProps<typeof Guilloche>;
-  perf?: boolean;
+  perforated?: boolean;
   background?: string;
   padding?: number;
 }
@@ -41,7 +41,7 @@ export function InkHero({
   stub,
   backdrop = 'fog',
   guilloche = true,
-  perf = !!stub,
+  perforated = !!stub,
   background = color.ink,
   padding = 16,
   style,
@@ -78,7 +78,7 @@ export function InkHero({
           {children ? <View style={!!(eyebrow || title || body) && {marginTop: 10}}>{children}</View> : null}
           {actions ? <View style={styles.actions}>{actions}</View> : null}
         </View>
-        {perf &&
+        {perforated &&
           (stub ? (
             <Perforation hole={backdrop} inset={14} notches />
           ) : (
