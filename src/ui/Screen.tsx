@@ -9,9 +9,9 @@ import {
   type ViewStyle,
 } from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
-import {column} from './column';
 import {useIsEnlarged} from './enlarged';
 import {OnInkContext} from './OnInkContext';
+import {readableWidth} from './readableWidth';
 import {sheetCorners, TONES, type Tone} from './Sheet';
 import {useTabBarHidden} from './TabBarContext';
 import {color, space} from './theme';
@@ -133,7 +133,7 @@ export function Screen({
             refreshControl={refreshControl}
           >
             {isTopScrolled && <View style={{backgroundColor: frame}}>{top}</View>}
-            <View style={[styles.grow, column, contentStyle]}>{children}</View>
+            <View style={[styles.grow, readableWidth, contentStyle]}>{children}</View>
             {isFootScrolled && foot}
           </ScrollView>
         ) : (

@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
-import {innerColumn} from './column';
+import {innerReadableWidth} from './readableWidth';
 import {useTabBarHidden} from './TabBarContext';
 import {color, space} from './theme';
 
@@ -28,5 +28,5 @@ const styles = StyleSheet.create({
     backgroundColor: color.white,
     boxShadow: `0 -6px 18px ${color.shadow}`,
   },
-  buttons: {...innerColumn, gap: space.s},
+  buttons: {...innerReadableWidth, gap: space.s},
 });

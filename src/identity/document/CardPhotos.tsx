@@ -7,10 +7,10 @@ import {
   Button,
   CARD_SHAPE,
   color,
-  column,
   LiveChip,
   LiveStatus,
   radius,
+  readableWidth,
   space,
   Txt,
 } from '../../ui';
@@ -166,7 +166,7 @@ export function PhotosPanel({step}: {step: DocumentStep}) {
 }
 
 const styles = StyleSheet.create({
-  list: {...column, padding: space.gutter, gap: space.m},
+  list: {...readableWidth, padding: space.gutter, gap: space.m},
   // `minHeight` lets the box grow with enlarged text.
   photo: {aspectRatio: CARD_SHAPE, minHeight: 'auto', justifyContent: 'space-between', padding: space.s},
   picture: {borderRadius: radius.card, backgroundColor: color.ink},

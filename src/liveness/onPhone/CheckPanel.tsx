@@ -4,7 +4,17 @@ import {InkNote} from '../../core/camera/InkNote';
 import {ManualFallbackTimer} from '../../core/camera/ManualFallbackTimer';
 import {useT} from '../../i18n';
 import {faceEngine} from '../../platform/vision/faceEngine';
-import {ActionButton, color, column, Icon, radius, space, Txt, useAnnounced, useShortWindow} from '../../ui';
+import {
+  ActionButton,
+  color,
+  Icon,
+  radius,
+  readableWidth,
+  space,
+  Txt,
+  useAnnounced,
+  useShortWindow,
+} from '../../ui';
 import {BigInstruction, FallbackOption, SequencePips, StatusLine, WordChips} from '../guide/pieces';
 import {useLive} from '../liveStore';
 import '../texts/check';
@@ -212,7 +222,7 @@ function Words({words: {words, heard, mode, canFinish}, onDone}: {words: WordsSt
 
 const styles = StyleSheet.create({
   panel: {
-    ...column,
+    ...readableWidth,
     gap: space.m,
     paddingHorizontal: space.gutter,
     paddingTop: space.s,

@@ -1,9 +1,9 @@
 import type {ReactNode} from 'react';
 import {StatusBar, StyleSheet, useWindowDimensions, View, type ViewStyle} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
-import {column} from '../column';
 import {useIsEnlarged} from '../enlarged';
 import {Guilloche} from '../Guilloche';
+import {readableWidth} from '../readableWidth';
 import {color, size} from '../theme';
 import {usePageFocus} from '../usePageFocus';
 import {useShortWideWindow} from '../useShortWindow';
@@ -69,7 +69,7 @@ export function CameraChrome({
 const styles = StyleSheet.create({
   fill: {flex: 1},
   black: {backgroundColor: color.camera, overflow: 'hidden'},
-  panel: {...column, flex: 1},
+  panel: {...readableWidth, flex: 1},
   scrolled: {
     display: 'grid',
     gridAutoRows: 'minmax(min-content, 1fr)',

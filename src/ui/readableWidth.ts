@@ -4,6 +4,6 @@ import {space} from './theme';
 const WIDEST = 640;
 
 /** Limits the width of a page's content on tablets, where long lines are hard to read. */
-export const column: ViewStyle = {width: '100%', maxWidth: WIDEST, alignSelf: 'center'};
+export const readableWidth: ViewStyle = {width: '100%', maxWidth: WIDEST, alignSelf: 'center'};
 /** The same limit for content whose side margins are outside of it. */
-export const innerColumn: ViewStyle = {...column, maxWidth: WIDEST - 2 * space.gutter};
+export const innerReadableWidth: ViewStyle = {...readableWidth, maxWidth: WIDEST - 2 * space.gutter};
