@@ -6,7 +6,7 @@ import {useRequest} from '../core/requests/useRequest';
 import {orgNameOf} from '../core/session/organisationName';
 import {useAuthStore} from '../core/session/session';
 import {useT} from '../i18n';
-import {ActionButton, Button, ErrorNote, Screen, TabBarContext, TopBar, Txt, WhiteFooter} from '../ui';
+import {ActionButton, Button, ErrorNote, Screen, TabBarHiddenContext, TopBar, Txt, WhiteFooter} from '../ui';
 import {ConsentPurposes} from './consent/ConsentPurposes';
 import {consentComplete, consentPurposesOf, consentVersionFor, needsConsent} from './consent/consent';
 import './texts/consent';
@@ -60,7 +60,7 @@ function ConsentSheet({version, onClose}: {version: string; onClose: () => void}
 
   return (
     // Tells `Screen` that there is no tab bar below: this page covers it.
-    <TabBarContext value={true}>
+    <TabBarHiddenContext value={true}>
       <Screen
         header={
           <TopBar
@@ -93,6 +93,6 @@ function ConsentSheet({version, onClose}: {version: string; onClose: () => void}
         <ConsentPurposes ticked={ticked} onChange={setTicked} />
         {failure != null && <ErrorNote>{messageOf(failure, t('auth.consent.saveFailed'))}</ErrorNote>}
       </Screen>
-    </TabBarContext>
+    </TabBarHiddenContext>
   );
 }

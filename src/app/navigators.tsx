@@ -5,7 +5,7 @@ import {givingInApp} from '../core/build/distribution';
 import {onPushOpen} from '../core/push/pushInbox';
 import {featureParts} from '../core/shell/featureParts';
 import {InertWhenCovered} from '../platform/focus/InertWhenCovered';
-import {TabBarContext} from '../ui';
+import {TabBarHiddenContext} from '../ui';
 import {AppTabBar} from './AppTabBar';
 import type {TabRoutes} from './routes';
 import {screenFrom} from './screenFrom';
@@ -21,9 +21,9 @@ function pageInTab(name: string, line: ScreenLine) {
 const withoutTabBar = (Content: ComponentType): ComponentType =>
   function FullScreen(props: object) {
     return (
-      <TabBarContext.Provider value={true}>
+      <TabBarHiddenContext.Provider value={true}>
         <Content {...props} />
-      </TabBarContext.Provider>
+      </TabBarHiddenContext.Provider>
     );
   };
 

@@ -9,7 +9,7 @@ import {BottomSheet} from './BottomSheet';
 import {Button} from './Button';
 import {useOnInk} from './OnInkContext';
 import {Screen} from './Screen';
-import {TabBarContext} from './TabBarContext';
+import {TabBarHiddenContext} from './TabBarHiddenContext';
 
 afterEach(cleanup);
 
@@ -17,9 +17,9 @@ const insets = {top: 24, bottom: 30, left: 0, right: 0};
 const onPhone = (tabBarHidden: boolean, content: ReactNode) =>
   render(
     <SafeAreaInsetsContext value={insets}>
-      <TabBarContext value={tabBarHidden}>
+      <TabBarHiddenContext value={tabBarHidden}>
         <View style={{height: 640}}>{content}</View>
-      </TabBarContext>
+      </TabBarHiddenContext>
     </SafeAreaInsetsContext>,
   );
 

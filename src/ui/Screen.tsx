@@ -13,7 +13,7 @@ import {useIsEnlarged} from './enlarged';
 import {OnInkContext} from './OnInkContext';
 import {readableWidth} from './readableWidth';
 import {sheetCorners, TONES, type Tone} from './Sheet';
-import {useTabBarHidden} from './TabBarContext';
+import {useTabBarHidden} from './TabBarHiddenContext';
 import {color, space} from './theme';
 import {usePageFocus} from './usePageFocus';
 import {useVeryShortWindow} from './useShortWindow';

@@ -2,7 +2,7 @@ import type {ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {innerReadableWidth} from './readableWidth';
-import {useTabBarHidden} from './TabBarContext';
+import {useTabBarHidden} from './TabBarHiddenContext';
 import {color, space} from './theme';
 
 /** The white bar of a screen's main buttons, for `footer` of `Screen`. It reaches the edges of the screen. */

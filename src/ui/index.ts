@@ -70,7 +70,7 @@ export {Spoken} from './Spoken';
 export {StateRow, useIsNarrow} from './StateRow';
 export {StepChip} from './StepChip';
 export {Stepper} from './Stepper';
-export {TabBarContext, useTabBarHidden} from './TabBarContext';
+export {TabBarHiddenContext, useTabBarHidden} from './TabBarHiddenContext';
 export {FIELD_LOOK, TextField} from './TextField';
 export {TextLink} from './TextLink';
 export {TickRow} from './TickRow';
