@@ -83,5 +83,5 @@ export {TILE_GLYPHS, TILE_TONES} from './tileLooks';
 export {useAnnounced} from './useAnnounced';
 export {usePageFocus} from './usePageFocus';
 export {useReducedMotion} from './useReducedMotion';
-export {useHeldSideways, useShortWideWindow, useShortWindow} from './useShortWindow';
+export {useIsLandscapePhone, useShortWideWindow, useShortWindow} from './useShortWindow';
 export {WhiteFooter} from './WhiteFooter';

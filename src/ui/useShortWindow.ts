@@ -25,4 +25,4 @@ export function useShortWideWindow(short = SHORT) {
 /** Phones held sideways are lower than this, windows of laptops higher. */
 const SIDEWAYS = 490;
 
-export const useHeldSideways = () => useShortWideWindow(SIDEWAYS);
+export const useIsLandscapePhone = () => useShortWideWindow(SIDEWAYS);

@@ -18,7 +18,7 @@ import {
   space,
   Txt,
   useAnnounced,
-  useHeldSideways,
+  useIsLandscapePhone,
 } from '../../ui';
 import {FrontCameraGate} from '../FrontCameraGate';
 import {BigInstruction, FallbackOption, WordChips} from '../guide/pieces';
@@ -62,7 +62,7 @@ function ServerCheckScreen() {
   const hasFace = state.hasFace && !state.isCutOff;
   const [size, setSize] = useState({width: 0, height: 0});
   const window = useWindowDimensions();
-  const isSideways = useHeldSideways();
+  const isSideways = useIsLandscapePhone();
   const widest = 0.4 * Math.min(window.width - 24, 340);
   const face = Math.max(0, Math.min(widest, size.height / 2 - RING_WIDTH));
   // The preview is only as large as the ring: in a wider one, the face would look too near.

@@ -9,7 +9,7 @@ import {identityStep} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
 import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {faceEngine} from '../../platform/vision/faceEngine';
-import {CameraChrome, LiveChip, space, useHeldSideways, useReducedMotion} from '../../ui';
+import {CameraChrome, LiveChip, space, useIsLandscapePhone, useReducedMotion} from '../../ui';
 import {FrontCameraGate} from '../FrontCameraGate';
 import {FaceGuide, LiveGuide} from '../guide/FaceGuide';
 import {DebugOverlay, FaceStatus} from '../guide/pieces';
@@ -75,7 +75,7 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
     if (engine.status === 'unusable') giveUp();
   }, [engine.status]);
 
-  const isSideways = useHeldSideways();
+  const isSideways = useIsLandscapePhone();
   const [isHelpOpen, setIsHelpOpen] = useState(false);
   const [isDebugging, setIsDebugging] = useState(false);
   const hasHelp = ['intro', 'error', 'done'].includes(state.phase);
