@@ -5,7 +5,7 @@ import {letPressesThrough} from '../platform/letPressesThrough';
 
 interface GuardedSlotProps {
   /** Names the current content. Null or undefined if there is nothing to press. */
-  holds?: string | null;
+  contentKey?: string | null;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
@@ -14,13 +14,13 @@ interface GuardedSlotProps {
  * Holds content that a response may replace. A tap already under way is meant for the old content, so the new one
  * ignores it.
  */
-export function GuardedSlot({holds, style, children}: GuardedSlotProps) {
+export function GuardedSlot({contentKey, style, children}: GuardedSlotProps) {
   const slot = useRef<View>(null);
-  const previous = useRef(holds);
+  const previous = useRef(contentKey);
   useLayoutEffect(() => {
-    if (previous.current && previous.current !== holds) letPressesThrough(elementOf(slot.current));
-    previous.current = holds;
-  }, [holds]);
+    if (previous.current && previous.current !== contentKey) letPressesThrough(elementOf(slot.current));
+    previous.current = contentKey;
+  }, [contentKey]);
   return (
     <View ref={slot} style={style}>
       {children}

@@ -87,7 +87,7 @@ export function DashboardScreen() {
       refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
     >
       <Greeting user={user} />
-      <GuardedSlot holds={hero?.id}>
+      <GuardedSlot contentKey={hero?.id}>
         {elections && (hero || !home.isPart) ? (
           <HeroCard
             // With a new card for each election, a double tap doesn't also press the button of the next election.

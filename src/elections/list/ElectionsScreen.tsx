@@ -152,7 +152,7 @@ function Groups({elections, outlines, query, onClearSearch}: GroupsProps) {
       {first && (
         <>
           <Heading title={t('elections.openNow')} note={openNote} />
-          <GuardedSlot holds={first.election.id}>
+          <GuardedSlot contentKey={first.election.id}>
             <OpenHero facts={first} />
           </GuardedSlot>
           {others.map(open => (

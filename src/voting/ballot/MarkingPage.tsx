@@ -104,7 +104,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
           </Txt>
         )}
       </View>
-      <GuardedSlot key={ballot.place} holds={race?.candidates.map(({id}) => id).join()}>
+      <GuardedSlot key={ballot.place} contentKey={race?.candidates.map(({id}) => id).join()}>
         <View
           accessibilityRole={kind === 'single' ? 'radiogroup' : 'list'}
           accessibilityLabel={race?.title}
