@@ -23,7 +23,7 @@ interface ListRowProps extends LeadingProps {
   title: string;
   subtitle?: string;
   /** Never cuts title and subtitle, however long, because the member decides by them. */
-  isWhole?: boolean;
+  showsFullText?: boolean;
   eyebrow?: string;
   eyebrowColor?: string;
   /** The title is a number or a code. */
@@ -49,7 +49,7 @@ interface ListRowProps extends LeadingProps {
 export function ListRow({
   title,
   subtitle,
-  isWhole = false,
+  showsFullText = false,
   eyebrow,
   eyebrowColor = color.ink3,
   mono = false,
@@ -74,7 +74,7 @@ export function ListRow({
   const isLarge = size === 'large';
   const isCard = isLarge && card;
   const look = isLarge ? LARGE : USUAL;
-  const lines = isWhole ? undefined : 2;
+  const lines = showsFullText ? undefined : 2;
   const spoken = [eyebrow, title, subtitle, value].filter(Boolean).join(', ');
   return (
     <Tappable

@@ -87,7 +87,7 @@ export function CanvassListScreen() {
             <ListRow
               key={door.id}
               size="large"
-              isWhole
+              showsFullText
               icon={door.lastOutcome ? 'check' : 'user'}
               tone={door.lastOutcome ? 'green' : 'grey'}
               title={door.name}

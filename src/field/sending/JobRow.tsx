@@ -24,7 +24,7 @@ export function JobRow({job, onNotCleared, ...row}: JobRowProps) {
         state={jobWords(job)}
         title={job.label}
         // If the text were truncated, members would tap to read the rest, and so clear the report.
-        isWhole={job.rejected}
+        showsFullText={job.rejected}
         chevron={false}
         onPress={job.rejected ? () => void clear() : undefined}
       />
