@@ -5,7 +5,7 @@ import type {Election} from '../../server/elections/records';
 import {hears, openScreen, press, pressUntil, says} from '../app/testing';
 import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
-import {heard} from '../ui/testing';
+import {queryAllBySpokenLabel} from '../ui/testing';
 import {stationBallotBox} from './stationBallotBox';
 import {closeStation} from './stationMode';
 import {IDLE_SECONDS} from './stationRules';
@@ -73,7 +73,7 @@ test('a member votes on the tablet although a response was lost, reads her codes
   await says(note);
   expect(say).toHaveBeenCalledWith(note);
   expect(votes()).toHaveLength(3);
-  expect(heard(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`)).toHaveLength(1);
+  expect(queryAllBySpokenLabel(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`)).toHaveLength(1);
   expect(useStationStore.getState().vote).toBeNull();
   const [first, second] = cast.mock.calls;
   expect(second).toEqual(first);
@@ -105,7 +105,7 @@ test('when a late ballot is recorded, its receipt replaces the message that it h
   await apiClient.stationVoteCast(election.id, token!, ballotFor(election, 0));
   window.dispatchEvent(new Event('online'));
   await says(/^Write down/);
-  expect(heard(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`)).toHaveLength(1);
+  expect(queryAllBySpokenLabel(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`)).toHaveLength(1);
   await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
 
   // The member walks away. After a minute the tablet goes back, so that nobody else sees her codes.

@@ -2,7 +2,7 @@ import {cleanup, fireEvent, render, screen} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {OnInkContext} from './OnInkContext';
 import {TopBar} from './TopBar';
-import {heard} from './testing';
+import {queryAllBySpokenLabel} from './testing';
 
 afterEach(cleanup);
 
@@ -26,7 +26,7 @@ test.each([
       <TopBar title="ID card" step={{current: 2, total: 6, suffix}} />
     </OnInkContext>,
   );
-  expect(heard(spoken)[0]!.parentElement!.textContent).toBe(shown);
+  expect(queryAllBySpokenLabel(spoken)[0]!.parentElement!.textContent).toBe(shown);
 });
 
 test('the back button takes the place of another leading element', () => {

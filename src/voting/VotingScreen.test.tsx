@@ -11,7 +11,7 @@ import {apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';
 import {useVoterRecords} from '../elections';
 import {watchDoubleTaps} from '../platform/doubleTapGuard';
-import {heard} from '../ui/testing';
+import {queryAllBySpokenLabel} from '../ui/testing';
 import {memberBallotBox} from './ballot/memberBallotBox';
 import {hasEnded, readGrant} from './recheck/grant';
 
@@ -81,7 +81,7 @@ test('a double tap on "Review and cast" doesn’t cast, and one cast records all
   expect(casts()).toHaveLength(1);
   const codes = votes().map(({receiptHash}) => [...receiptHash].join(' '));
   const areHeard = () => {
-    for (const code of codes) expect(heard(`Receipt code ${code}`)).toHaveLength(1);
+    for (const code of codes) expect(queryAllBySpokenLabel(`Receipt code ${code}`)).toHaveLength(1);
   };
   areHeard();
   await pressUntil('button', 'View all receipts', () => expect(route()?.name).toBe('Receipts'));
@@ -306,7 +306,7 @@ test('a voter who has already voted elsewhere reads that the receipt belongs to 
   await pressCast();
   await says(/^You had already voted in this election/);
   await waitFor(() => expect(say).toHaveBeenCalledWith(expect.stringMatching(/^You had already voted/)));
-  expect(heard('Receipt code A B C D')).not.toEqual([]);
+  expect(queryAllBySpokenLabel('Receipt code A B C D')).not.toEqual([]);
 });
 
 test('a ballot that is recorded only after the server answered with 503 is found too', async () => {
@@ -321,7 +321,7 @@ test('a ballot that is recorded only after the server answered with 503 is found
   await new Promise(resolve => setTimeout(resolve, 500));
   expect(screen.queryByRole('alertdialog')).toBeNull();
   record('ABCD', Date.now());
-  await expect.poll(() => heard('Receipt code A B C D').length).toBe(1);
+  await expect.poll(() => queryAllBySpokenLabel('Receipt code A B C D').length).toBe(1);
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
 });
 

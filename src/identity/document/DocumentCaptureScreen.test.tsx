@@ -7,7 +7,7 @@ import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
-import {heard} from '../../ui/testing';
+import {queryAllBySpokenLabel} from '../../ui/testing';
 import {cardJudge, type DocumentPhotoCheck} from '../cardRead/photoChecks';
 import {useKYCStore} from '../kycStore';
 
@@ -104,7 +104,7 @@ test('on a small phone the texts over the camera’s picture don’t overlap', a
   await page.viewport(360, 740);
   restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
   openScreen('DocumentCapture');
-  await expect.poll(() => heard('Not a screen, passed').length, {timeout: 40_000}).toBe(1);
+  await expect.poll(() => queryAllBySpokenLabel('Not a screen, passed').length, {timeout: 40_000}).toBe(1);
   await says('Live');
   expect(overlappingTexts()).toEqual([]);
   await page.viewport(360, 660);

@@ -6,7 +6,7 @@ import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
 import {type DetectedFace, QMVisionModule} from '../../platform/vision/QMVisionModule';
-import {heard} from '../../ui/testing';
+import {queryAllBySpokenLabel} from '../../ui/testing';
 import {useKYCStore} from '../kycStore';
 
 let restoreCamera = () => {};
@@ -81,7 +81,7 @@ test('if the phone never sees the card, the member can still take the photo and 
   const {route} = openScreen('SelfieCapture');
   await says('Face found · now your card');
   for (const check of ['Your face, passed', 'Card photo: not yet', 'Held still: not yet']) {
-    expect(heard(check)).toHaveLength(1);
+    expect(queryAllBySpokenLabel(check)).toHaveLength(1);
   }
   await press('button', 'Take the photo');
   await expect.poll(route).toMatchObject({name: 'Liveness'});

@@ -1,6 +1,6 @@
 import {cleanup, render, screen} from '@testing-library/react';
 import {afterEach, expect, test} from 'vitest';
-import {heard} from '../testing';
+import {queryAllBySpokenLabel} from '../testing';
 import {MemberCard} from './MemberCard';
 
 afterEach(cleanup);
@@ -19,7 +19,7 @@ test('a screen reader reads the whole card as one text, with the numbers as they
   );
   const spoken =
     'Member card. Umoja. Amina Otieno. Member number QM-0012-3456. Kibra ward, Langata. Member since 07/19. Identity verified';
-  expect(heard(spoken)).toHaveLength(1);
+  expect(queryAllBySpokenLabel(spoken)).toHaveLength(1);
   expect(screen.getByText('QM 0012 3456')).toBeTruthy();
 });
 

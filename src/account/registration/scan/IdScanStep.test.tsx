@@ -8,7 +8,7 @@ import {replaceCamera} from '../../../../practice/specimens/replaceCamera';
 import {practice} from '../../../../server/testing';
 import {says} from '../../../app/testing';
 import {useT} from '../../../i18n';
-import {heard} from '../../../ui/testing';
+import {queryAllBySpokenLabel} from '../../../ui/testing';
 import {useIdCard} from '../cardRead/useIdCard';
 import {StepFrame} from '../StepFrame';
 import {scanView} from './IdScanStep';
@@ -56,7 +56,7 @@ test.each([
     const corner = await says('LIVE');
     // The timeout ends before the button for taking the photo by hand appears, which scrolls the page.
     await expect.poll(() => corner.getBoundingClientRect().bottom, {timeout: 10_000}).toBeLessThan(height);
-    await expect.poll(() => heard('CARD FOUND: not yet').length).toBe(1);
-    expect(heard('NO GLARE, passed')).toHaveLength(1);
+    await expect.poll(() => queryAllBySpokenLabel('CARD FOUND: not yet').length).toBe(1);
+    expect(queryAllBySpokenLabel('NO GLARE, passed')).toHaveLength(1);
   },
 );
