@@ -12,11 +12,11 @@ import {type TextKey, useT} from '../i18n';
 import {
   ActionButton,
   CodeInput,
-  codeComplete,
   color,
   font,
   Icon,
   IconBadge,
+  isCodeComplete,
   space,
   TextField,
   Txt,
@@ -93,7 +93,7 @@ export function ForgotPinScreen() {
       reason => isUnanswered(reason) && setStep('code'),
     );
   const checkCode = () =>
-    codeComplete(code) &&
+    isCodeComplete(code) &&
     send(
       () => apiClient.verifyPinResetCode(number!, code, idempotencyKey),
       answer => {
@@ -176,7 +176,7 @@ export function ForgotPinScreen() {
               title={t('common.continue')}
               variant="green"
               icon="forward"
-              disabled={!codeComplete(code)}
+              disabled={!isCodeComplete(code)}
               loading={busy}
               onPress={checkCode}
             />

@@ -4,7 +4,7 @@ import {InputBox} from './InputBox';
 import {font} from './theme';
 
 const CODE_LENGTH = 6;
-export const codeComplete = (code: string) => code.length === CODE_LENGTH;
+export const isCodeComplete = (code: string) => code.length === CODE_LENGTH;
 
 interface CodeInputProps {
   value: string;

@@ -7,10 +7,10 @@ import {
   Card,
   Chip,
   CodeInput,
-  codeComplete,
   color,
   font,
   Icon,
+  isCodeComplete,
   space,
   TextField,
   Txt,
@@ -115,7 +115,7 @@ function CodeBox({phoneCode, sentTo}: {phoneCode: PhoneCode; sentTo: string}) {
         <Button
           full={false}
           title={t('auth.reg.confirm')}
-          disabled={!codeComplete(code)}
+          disabled={!isCodeComplete(code)}
           loading={isChecking}
           onPress={phoneCode.handleVerifyOtp}
           style={styles.confirm}

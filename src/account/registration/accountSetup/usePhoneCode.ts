@@ -7,7 +7,7 @@ import {useIdempotencyKey} from '../../../core/requests/useIdempotencyKey';
 import {useRequest} from '../../../core/requests/useRequest';
 import {useDateNow} from '../../../core/useClock';
 import {useT} from '../../../i18n';
-import {codeComplete} from '../../../ui';
+import {isCodeComplete} from '../../../ui';
 import '../../texts/accountSetup';
 
 const RESEND_AFTER_MS = 60_000;
@@ -64,7 +64,7 @@ export function usePhoneCode() {
     setIsChecking(true);
     return send(
       async () => {
-        if (!codeComplete(code)) throw new Error(t('auth.reg.enterSixDigits'));
+        if (!isCodeComplete(code)) throw new Error(t('auth.reg.enterSixDigits'));
         const answer = await apiClient.verifyOtp(codeSentTo!, code, idempotencyKey);
         const {verified, token: newToken, message} = asRecord(answer);
         if (verified !== true || !asText(newToken)) {
