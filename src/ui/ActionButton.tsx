@@ -5,15 +5,15 @@ import {color, size, type} from './theme';
 const outlined = (borderColor: string) => ({borderWidth: 2, borderColor});
 
 const LOOKS = {
-  ink: {face: color.ink, label: color.white},
-  green: {face: color.brand, label: color.ink},
-  line: {face: color.white, border: outlined(color.ink), label: color.ink},
-  danger: {face: color.white, border: outlined(color.signalDeep), label: color.signalDeep},
+  ink: {background: color.ink, label: color.white},
+  green: {background: color.brand, label: color.ink},
+  line: {background: color.white, border: outlined(color.ink), label: color.ink},
+  danger: {background: color.white, border: outlined(color.signalDeep), label: color.signalDeep},
   lineOnGreen: {border: outlined(color.ink), label: color.ink},
   lineOnInk: {border: outlined(color.onInkOutline), label: color.white},
 } satisfies Record<string, ButtonLook>;
 
-const DISABLED = {face: color.fog2, label: color.ink3};
+const DISABLED = {background: color.fog2, label: color.ink3};
 
 interface ActionButtonProps extends PushButtonProps {
   variant?: keyof typeof LOOKS;

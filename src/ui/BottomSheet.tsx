@@ -17,7 +17,7 @@ interface BottomSheetProps {
   title: string;
   /** A short line above the title. */
   kicker?: string;
-  /** Stands before the title. */
+  /** Shown before the title. */
   leading?: ReactNode;
   onClose: () => void;
   /** The close button's name for screen readers. */
@@ -54,14 +54,14 @@ export function BottomSheet({
 }: BottomSheetProps) {
   const {t} = useT();
   const insets = useSafeAreaInsets();
-  const isLow = useVeryShortWindow();
+  const isVeryShort = useVeryShortWindow();
   const isLocked = closedBy === 'nothing';
   // Some screen readers don't read a title that gets the focus while the page behind is made inert, so the title is
   // also announced.
   const isInFront = useContext(InFrontContext);
   useAnnounced(visible && isInFront ? title : null);
   const sheet = useRef<View>(null);
-  // New content starts at its top. In a low window the whole sheet scrolls, not only the content.
+  // New content starts at its top. In a very short window the whole sheet scrolls, not only the content.
   useLayoutEffect(() => {
     if (sheet.current) elementOf(sheet.current).scrollTop = 0;
   }, [title]);
@@ -86,7 +86,7 @@ export function BottomSheet({
           <View
             {...SHAPE}
             ref={sheet}
-            style={[styles.sheet, {backgroundColor: TONES[tone]}, isLow && styles.scrolled]}
+            style={[styles.sheet, {backgroundColor: TONES[tone]}, isVeryShort && styles.scrolled]}
           >
             <View style={styles.header}>
               {onBack && (
@@ -123,7 +123,7 @@ export function BottomSheet({
               focusable
               key={title}
               keyboardShouldPersistTaps="handled"
-              style={isLow && styles.whole}
+              style={isVeryShort && styles.whole}
               contentContainerStyle={[styles.content, !footer && {paddingBottom: space.xl + insets.bottom}]}
             >
               {children}
@@ -142,7 +142,7 @@ export function BottomSheet({
 const SHAPE = {dataSet: {shape: 'sheet'}} as object;
 
 /** Slides up the sheet alone, while `Modal` fades in the backdrop. */
-const risesIn = {
+const slidesUp = {
   animationDuration: '250ms',
   animationTimingFunction: 'cubic-bezier(0.215, 0.61, 0.355, 1)',
   animationKeyframes: {'0%': {transform: 'translateY(100%)'}, '100%': {transform: 'translateY(0%)'}},
@@ -151,7 +151,7 @@ const risesIn = {
 const styles = StyleSheet.create({
   over: {flex: 1, justifyContent: 'flex-end', alignItems: 'center'},
   backdrop: {position: 'absolute', inset: 0, backgroundColor: color.backdrop},
-  sheet: {...sheetCorners, ...risesIn, width: '100%', maxWidth: 560, maxHeight: '90%'},
+  sheet: {...sheetCorners, ...slidesUp, width: '100%', maxWidth: 560, maxHeight: '90%'},
   scrolled: {maxHeight: '100%', overflow: 'scroll'},
   whole: {flexGrow: 0, flexShrink: 0},
   header: {flexDirection: 'row', alignItems: 'center', gap: space.m, padding: space.l},

@@ -2,14 +2,14 @@ import {type ButtonLook, PushButton, type PushButtonProps} from './PushButton';
 import {color, size as sizes, type} from './theme';
 
 const outlined = (borderColor: string, borderWidth = 1.5) => ({borderWidth, borderColor});
-const danger = {face: color.white, border: outlined(color.signalDeep), label: color.signalDeep};
+const danger = {background: color.white, border: outlined(color.signalDeep), label: color.signalDeep};
 
 const LOOKS = {
-  primary: {face: color.brand, label: color.ink},
-  secondary: {face: color.white, border: outlined(color.ink), label: color.ink},
-  ink: {face: color.ink, label: color.white},
+  primary: {background: color.brand, label: color.ink},
+  secondary: {background: color.white, border: outlined(color.ink), label: color.ink},
+  ink: {background: color.ink, label: color.white},
   ghostOnInk: {border: outlined(color.onInkOutline), label: color.white},
-  quiet: {face: color.white, border: outlined(color.outlineSoft, 1), label: color.ink},
+  quiet: {background: color.white, border: outlined(color.outlineSoft, 1), label: color.ink},
   danger,
   destructive: danger,
   text: {label: color.ink},
@@ -56,5 +56,7 @@ const enabledLook = (variant: keyof typeof LOOKS, onInk: boolean): ButtonLook =>
 
 function disabledLook(variant: keyof typeof LOOKS, onInk: boolean): ButtonLook {
   if (variant === 'text') return {label: onInk ? color.onInk55 : color.ink3};
-  return onInk ? {face: color.onInkTrack, label: color.onInk64} : {face: color.track, label: color.ink3};
+  return onInk
+    ? {background: color.onInkTrack, label: color.onInk64}
+    : {background: color.track, label: color.ink3};
 }

@@ -13,13 +13,13 @@ interface CalloutProps {
 export function Callout({children, tone = 'mint', style}: CalloutProps) {
   const isText = Children.toArray(children).every(child => typeof child !== 'object');
   return (
-    <View style={[tone === 'line' ? styles.ruled : [styles.filled, faces[tone]], style]}>
+    <View style={[tone === 'line' ? styles.ruled : [styles.filled, tones[tone]], style]}>
       {isText ? <Text style={tone === 'line' ? styles.remark : styles.message}>{children}</Text> : children}
     </View>
   );
 }
 
-const faces = {
+const tones = {
   mint: {backgroundColor: color.mintSoft, borderLeftColor: color.brand},
   signal: {backgroundColor: color.signalSoft, borderLeftColor: color.signal},
 };

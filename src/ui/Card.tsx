@@ -21,7 +21,7 @@ interface CardProps extends ViewProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The rounded surface that groups content. On a dark tone, the components in it take their light look. */
+/** The rounded surface that groups content. A dark tone sets `OnInkContext` for the components in it. */
 export function Card({
   tone = 'plain',
   padding = space.card,

@@ -6,19 +6,19 @@ import {color, type} from './theme';
 const lined = (borderColor: string) => ({borderWidth: 1, borderColor});
 
 const TONES = {
-  outline: {face: color.white, border: lined(color.ink), text: color.ink},
-  ok: {face: color.okSoft, text: color.okInk},
-  warm: {face: color.warmSoft, text: color.warmInk},
-  grey: {face: color.greySoft, text: color.greyInk},
+  outline: {background: color.white, border: lined(color.ink), text: color.ink},
+  ok: {background: color.okSoft, text: color.okInk},
+  warm: {background: color.warmSoft, text: color.warmInk},
+  grey: {background: color.greySoft, text: color.greyInk},
   sample: {border: {...lined(color.sampleLine), borderStyle: 'dashed'}, text: color.slate},
-  brand: {face: color.brand, text: color.ink},
-  signal: {face: color.signal, text: color.ink},
-  ink: {face: color.ink, text: color.white},
-  mint: {face: color.mintOnInk, text: color.mint},
+  brand: {background: color.brand, text: color.ink},
+  signal: {background: color.signal, text: color.ink},
+  ink: {background: color.ink, text: color.white},
+  mint: {background: color.mintOnInk, text: color.mint},
   onInk: {border: lined(color.onInkButtonLine), text: color.onInkMuted},
-  neg: {face: color.white, border: lined(color.neg), text: color.signalDeep},
-  soft: {face: color.fog, text: color.ink},
-} satisfies Record<string, {face?: string; border?: ViewStyle; text: string}>;
+  neg: {background: color.white, border: lined(color.neg), text: color.signalDeep},
+  soft: {background: color.fog, text: color.ink},
+} satisfies Record<string, {background?: string; border?: ViewStyle; text: string}>;
 
 interface ChipProps {
   label: string;
@@ -34,12 +34,12 @@ interface ChipProps {
 
 /** A small tag in capitals. */
 export function Chip({label, tone = 'outline', icon, dot, accessibilityLabel, style, textStyle}: ChipProps) {
-  const {face, border, text}: {face?: string; border?: ViewStyle; text: string} = TONES[tone];
+  const {background, border, text}: {background?: string; border?: ViewStyle; text: string} = TONES[tone];
   return (
     <Tag
       label={label}
       accessibilityLabel={accessibilityLabel}
-      style={[styles.chip, border, {backgroundColor: face}, style]}
+      style={[styles.chip, border, {backgroundColor: background}, style]}
       textStyle={[type.tag, {color: text}, textStyle]}
     >
       {dot && <Dot size={7} color={dot} />}

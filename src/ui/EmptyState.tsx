@@ -24,7 +24,11 @@ export function EmptyState({
     <StateBlock
       block={block}
       icon={icon}
-      disc={block.onInk ? {face: color.onInkFill, icon: color.mint} : {face: color.fog, icon: color.ink3}}
+      disc={
+        block.onInk
+          ? {background: color.onInkFill, icon: color.mint}
+          : {background: color.fog, icon: color.ink3}
+      }
       title={title}
       titleRole="header"
       body={body}

@@ -30,8 +30,8 @@ export function FailedState({onRetry, title, body, retrying, retryLabel, ...bloc
       icon="alert"
       disc={
         block.onInk
-          ? {face: color.onInkFill, icon: color.signal}
-          : {face: color.signalSoft, icon: color.signalDeep}
+          ? {background: color.onInkFill, icon: color.signal}
+          : {background: color.signalSoft, icon: color.signalDeep}
       }
       title={title === undefined ? t('nav.kit.failedTitle') : title}
       body={body === undefined ? t('nav.kit.failedBody') : body}

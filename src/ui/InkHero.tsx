@@ -12,7 +12,7 @@ interface InkHeroProps extends ViewProps {
   live?: boolean;
   title?: string;
   titleStyle?: 'display' | 'text';
-  /** Stands at the right of the title. */
+  /** Shown to the right of the title. */
   tag?: ReactNode;
   body?: ReactNode;
   actions?: ReactNode;
@@ -21,6 +21,7 @@ interface InkHeroProps extends ViewProps {
   /** The colour behind the hero, given to `Perforation`. */
   backdrop?: string;
   guilloche?: boolean | ComponentProps<typeof Guilloche>;
+  /** Draws a perforation above the stub or, without a stub, at the bottom edge. */
   perforated?: boolean;
   background?: string;
   padding?: number;

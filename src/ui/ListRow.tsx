@@ -8,10 +8,10 @@ import {Tappable} from './Tappable';
 import {color, radius, size as sizes, type} from './theme';
 
 const ICON_TILES = {
-  fog: {face: color.fog, icon: color.ink},
-  ink: {face: color.ink, icon: color.white},
-  mint: {face: color.mintSoft, icon: color.brandDeep},
-  none: {face: 'transparent', icon: color.ink},
+  fog: {background: color.fog, icon: color.ink},
+  ink: {background: color.ink, icon: color.white},
+  mint: {background: color.mintSoft, icon: color.brandDeep},
+  none: {background: 'transparent', icon: color.ink},
 };
 
 interface LeadingProps extends BadgeContent {
@@ -28,7 +28,7 @@ interface ListRowProps extends LeadingProps {
   eyebrowColor?: string;
   /** The title is a number or a code. */
   mono?: boolean;
-  /** Stands in place of the icon or badge. */
+  /** Shown in place of the icon or badge. */
   leading?: ReactNode;
   value?: string;
   trailing?: ReactNode;
@@ -84,7 +84,7 @@ export function ListRow({
       accessibilityHint={accessibilityHint}
       onPress={onPress}
       disabled={disabled}
-      dim={0.7}
+      pressedOpacity={0.7}
       testID={testID}
       style={[
         styles.row,
@@ -134,7 +134,7 @@ export function ListRow({
 function IconTile({icon, iconTile = 'fog'}: LeadingProps) {
   const tile = ICON_TILES[iconTile];
   return (
-    <View {...HIDDEN_WHEN_ENLARGED} style={[styles.iconTile, {backgroundColor: tile.face}]}>
+    <View {...HIDDEN_WHEN_ENLARGED} style={[styles.iconTile, {backgroundColor: tile.background}]}>
       {icon && <Icon name={icon} size={18} color={tile.icon} />}
     </View>
   );

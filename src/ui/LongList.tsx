@@ -100,13 +100,13 @@ function Rows<Row>({
   );
 
   // The focused row stays mounted when it is scrolled far away: without it, the focus would be lost.
-  const kept = focused === null ? -1 : rows.findIndex(row => keyOf(row) === focused);
+  const focusedIndex = focused === null ? -1 : rows.findIndex(row => keyOf(row) === focused);
   return (
     <>
       <View
         role="list"
         accessibilityLabel={accessibilityLabel}
-        onFocus={({target}) => setFocused(keyOf(rows[placeOf(target)]!))}
+        onFocus={({target}) => setFocused(keyOf(rows[indexOfRowAround(target)]!))}
         onBlur={() => setFocused(null)}
       >
         <Virtualizer
@@ -115,7 +115,7 @@ function Rows<Row>({
           scrollRef={scroller}
           startMargin={page.above}
           shift={hasEarlier}
-          keepMounted={kept < 0 ? undefined : [kept]}
+          keepMounted={focusedIndex < 0 ? undefined : [focusedIndex]}
           onScroll={() => {
             if (isAtEnd(page.scroller)) isFollowing.current = fromEnd;
           }}
@@ -149,7 +149,7 @@ const ListedRow = memo(({row, index, count, gap, draw}: ListedRowProps<unknown>)
   </View>
 )) as <Row>(props: ListedRowProps<Row>) => ReactNode;
 
-const placeOf = (inside: unknown) =>
+const indexOfRowAround = (inside: unknown) =>
   Number((inside as Element).closest('[aria-posinset]')!.getAttribute('aria-posinset')) - 1;
 
 /** True if the last change of the rows added some at the beginning. */

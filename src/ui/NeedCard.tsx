@@ -38,7 +38,7 @@ export function NeedCard({
       accessibilityLabel={[eyebrow, title, body].filter(Boolean).join('. ')}
       accessibilityHint={accessibilityHint}
       onPress={onPress}
-      dim={0.85}
+      pressedOpacity={0.85}
       style={[styles.card, tone === 'urgent' && styles.urgent, style]}
     >
       <View style={[styles.disc, {backgroundColor: look.disc}]}>

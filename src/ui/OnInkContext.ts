@@ -1,6 +1,9 @@
 import {createContext, useContext} from 'react';
 
-/** True on a dark (ink) surface, where components take their light look. */
+/**
+ * True on a dark (ink) surface. Only `TopBar`, `IconButton`, `StepChip` and `Stepper` read it and take their light look by
+ * themselves. Other components need their `onInk` or a variant for dark surfaces.
+ */
 export const OnInkContext = createContext(false);
 
 /**

@@ -4,15 +4,15 @@ import {Dot, Tag} from './Tag';
 import {color, type} from './theme';
 
 const TONES = {
-  ink: {face: color.ink, label: color.white, dot: color.mint},
-  ok: {face: color.okSoft, label: color.okInk, dot: color.brand},
-  warm: {face: color.tileCoral, label: color.coralPillInk, dot: color.signal},
-  amber: {face: color.tileAmber, label: color.amberPillInk, dot: color.orgAccent},
-  grey: {face: color.greySoft, label: color.greyInk, dot: color.ink3},
-  brand: {face: color.brand, label: color.ink, dot: color.ink},
-  signal: {face: color.signal, label: color.ink, dot: color.ink},
-  white: {face: color.white, label: color.ink, dot: color.brand},
-  mintOnInk: {face: color.mintOnInk, label: color.mint, dot: color.mint},
+  ink: {background: color.ink, label: color.white, dot: color.mint},
+  ok: {background: color.okSoft, label: color.okInk, dot: color.brand},
+  warm: {background: color.tileCoral, label: color.coralPillInk, dot: color.signal},
+  amber: {background: color.tileAmber, label: color.amberPillInk, dot: color.orgAccent},
+  grey: {background: color.greySoft, label: color.greyInk, dot: color.ink3},
+  brand: {background: color.brand, label: color.ink, dot: color.ink},
+  signal: {background: color.signal, label: color.ink, dot: color.ink},
+  white: {background: color.white, label: color.ink, dot: color.brand},
+  mintOnInk: {background: color.mintOnInk, label: color.mint, dot: color.mint},
 };
 
 interface PillProps {
@@ -31,7 +31,7 @@ export function Pill({label, tone = 'ink', dot = false, icon, accessibilityLabel
     <Tag
       label={label}
       accessibilityLabel={accessibilityLabel}
-      style={[styles.pill, {backgroundColor: look.face}, style]}
+      style={[styles.pill, {backgroundColor: look.background}, style]}
       textStyle={[type.chipText, {color: look.label}]}
     >
       {dot && <Dot size={8} color={look.dot} />}

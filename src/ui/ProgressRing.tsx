@@ -8,7 +8,7 @@ interface ProgressRingProps {
   value?: number | null;
   size?: number;
   stroke?: number;
-  /** Stands in the middle in place of the percentage. */
+  /** Shown in the middle in place of the percentage. */
   label?: string;
   onInk?: boolean;
   color?: string;

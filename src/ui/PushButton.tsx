@@ -30,7 +30,7 @@ export interface PushButtonProps {
 }
 
 export interface ButtonLook {
-  face?: string;
+  background?: string;
   border?: {borderWidth: number; borderColor: string};
   label: string;
 }
@@ -38,7 +38,7 @@ export interface ButtonLook {
 /** In forced-colours mode the button would have no visible edge; `kit.css` draws one. */
 const SHAPE = {dataSet: {shape: 'pill'}} as object;
 
-interface PillProps extends PushButtonProps {
+interface PushButtonBaseProps extends PushButtonProps {
   look: ButtonLook;
   shape: ViewStyle;
   labelStyle: TextStyle;
@@ -51,7 +51,15 @@ interface PillProps extends PushButtonProps {
  * second: a double tap would press both. A new title counts as a new button. If the next page's button has the same
  * title, give it another `key`.
  */
-export function PushButton({look, shape, labelStyle, iconSize, ripple, style, ...button}: PillProps) {
+export function PushButton({
+  look,
+  shape,
+  labelStyle,
+  iconSize,
+  ripple,
+  style,
+  ...button
+}: PushButtonBaseProps) {
   const {title, icon, leadingIcon, loading = false, disabled = false} = button;
   const enabled = !disabled && !loading;
   const pill = useRef<View>(null);
@@ -88,7 +96,7 @@ export function PushButton({look, shape, labelStyle, iconSize, ripple, style, ..
       style={({pressed}) => [
         styles.pill,
         shape,
-        {backgroundColor: look.face},
+        {backgroundColor: look.background},
         look.border,
         pressed && enabled && styles.pressed,
         style,

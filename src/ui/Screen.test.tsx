@@ -237,7 +237,7 @@ test('on an enlarged page the header scrolls with the content, and text that was
   expect(screen.getByLabelText<HTMLInputElement>('Name').value).toBe('Amina');
 });
 
-test('on a phone held sideways, a field is visible above the open keyboard', async () => {
+test('on a phone in landscape, a field is visible above the open keyboard', async () => {
   onTestFinished(() => page.viewport(360, 740));
   await page.viewport(692, 110);
   render(

@@ -71,7 +71,7 @@ export function Screen({
   const main = usePageFocus(page);
   const insets = useSafeAreaInsets();
   const tabBarHidden = useTabBarHidden();
-  const isLow = useVeryShortWindow();
+  const isVeryShort = useVeryShortWindow();
   const onSheet = sheet && tone !== 'ink';
   const dark = onSheet || tone === 'ink';
   const frame = dark ? color.ink : TONES[tone];
@@ -106,7 +106,7 @@ export function Screen({
       style={[
         styles.fill,
         {backgroundColor: frame, paddingLeft: insets.left, paddingRight: insets.right},
-        isLow && styles.scrolled,
+        isVeryShort && styles.scrolled,
         style,
       ]}
     >
@@ -120,7 +120,7 @@ export function Screen({
           {backgroundColor: TONES[tone], paddingBottom: aboveTabBar ? 0 : insets.bottom},
           onSheet && sheetCorners,
           onSheet && !header && {marginTop: space.xs},
-          isLow && !footerStays && styles.least,
+          isVeryShort && !footerStays && styles.least,
         ]}
       >
         {scroll ? (
@@ -148,8 +148,8 @@ export function Screen({
 const styles = StyleSheet.create({
   fill: {flex: 1},
   grow: {flexGrow: 1},
-  // In a low window, such as above an open keyboard, header and footer scroll too. Otherwise they would hide the field
-  // being typed in.
+  // In a very short window, such as above an open keyboard, header and footer scroll too. Otherwise they would hide the
+  // field being typed in.
   scrolled: {overflowX: 'hidden', overflowY: 'auto'} as unknown as ViewStyle,
   least: {minHeight: 200},
   footer: {

@@ -23,7 +23,7 @@ export function Skeleton({
   accessibilityLabel,
   style,
 }: SkeletonProps) {
-  const still = useReducedMotion();
+  const reduceMotion = useReducedMotion();
   const spoken = accessibilityLabel
     ? ({accessible: true, accessibilityRole: 'progressbar', accessibilityLabel} as const)
     : {'aria-hidden': true};
@@ -31,7 +31,11 @@ export function Skeleton({
   return (
     <View
       {...spoken}
-      style={[{width, height, borderRadius, backgroundColor}, still ? pulse.rest : pulse.running, style]}
+      style={[
+        {width, height, borderRadius, backgroundColor},
+        reduceMotion ? pulse.rest : pulse.running,
+        style,
+      ]}
     />
   );
 }

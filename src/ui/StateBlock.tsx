@@ -14,7 +14,7 @@ export interface BlockProps {
 interface StateBlockProps extends ViewProps {
   block: BlockProps;
   icon: IconName;
-  disc: {face: string; icon: string};
+  disc: {background: string; icon: string};
   title?: string | null;
   titleRole?: 'header';
   body?: string | null;
@@ -26,7 +26,7 @@ export function StateBlock({block, icon, disc, title, titleRole, body, button, .
   const {bare = false, onInk = false, style} = block;
   return (
     <View {...surface} style={[styles.block, bare ? styles.bare : blockSurface(onInk), style]}>
-      <View aria-hidden style={[styles.disc, {backgroundColor: disc.face}]}>
+      <View aria-hidden style={[styles.disc, {backgroundColor: disc.background}]}>
         <Icon name={icon} color={disc.icon} />
       </View>
       {title ? (

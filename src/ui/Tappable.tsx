@@ -9,8 +9,7 @@ interface TappableProps {
   accessibilityHint?: string;
   onPress?: () => void;
   disabled?: boolean;
-  /** The opacity while pressed. */
-  dim: number;
+  pressedOpacity: number;
   testID?: string;
   style: StyleProp<ViewStyle>;
 }
@@ -22,7 +21,7 @@ export function Tappable({
   accessibilityHint,
   onPress,
   disabled = false,
-  dim,
+  pressedOpacity,
   testID,
   style,
 }: TappableProps) {
@@ -42,7 +41,7 @@ export function Tappable({
       disabled={disabled}
       onPress={onPress}
       testID={testID}
-      style={({pressed}) => [style, pressed && {opacity: dim}]}
+      style={({pressed}) => [style, pressed && {opacity: pressedOpacity}]}
     >
       {children}
     </Pressable>

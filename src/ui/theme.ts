@@ -282,7 +282,7 @@ export const radius = {
   full: 999,
 };
 
-/** Fixed sizes of controls and marks. */
+/** Fixed sizes of controls and marks. The tab bar's are those that end in `Fresh`. */
 export const size = {
   touch: 44,
   button: 52,

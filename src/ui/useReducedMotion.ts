@@ -5,12 +5,12 @@ import {AccessibilityInfo} from 'react-native';
 export function useReducedMotion() {
   const [reduced, setReduced] = useState(true);
   useEffect(() => {
-    let current = true;
-    const take = (value: boolean) => current && setReduced(value);
-    AccessibilityInfo.isReduceMotionEnabled().then(take, () => take(false));
-    const subscription = AccessibilityInfo.addEventListener('reduceMotionChanged', take);
+    let isMounted = true;
+    const update = (value: boolean) => isMounted && setReduced(value);
+    AccessibilityInfo.isReduceMotionEnabled().then(update, () => update(false));
+    const subscription = AccessibilityInfo.addEventListener('reduceMotionChanged', update);
     return () => {
-      current = false;
+      isMounted = false;
       subscription.remove();
     };
   }, []);

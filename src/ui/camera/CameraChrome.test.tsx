@@ -8,9 +8,9 @@ import {CameraChrome} from './CameraChrome';
 afterEach(cleanup);
 
 test.each([
-  ['upright', 360, 640],
-  ['turned to its side', 740, 290],
-])('a phone that is %s shows what its camera sees', async (_, width, height) => {
+  ['in portrait', 360, 640],
+  ['in landscape', 740, 290],
+])('a phone %s shows what its camera sees', async (_, width, height) => {
   await page.viewport(width, height);
   render(
     <SafeAreaProvider style={{height}}>

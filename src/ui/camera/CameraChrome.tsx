@@ -40,7 +40,7 @@ export function CameraChrome({
   const insets = useSafeAreaInsets();
   const {height} = useWindowDimensions();
   const isEnlarged = useIsEnlarged();
-  // On a phone held sideways, a panel below the picture would leave the picture no room.
+  // On a phone in landscape, a panel below the picture would leave the picture no room.
   const isPanelBeside = useShortWideWindow() && Boolean(bottom);
   const panelHeight = isEnlarged ? Math.min(bottomHeight, PANEL_ENLARGED * height) : bottomHeight;
   const panelSize = isPanelBeside ? {width: '45%' as const} : {height: panelHeight + insets.bottom};

@@ -10,7 +10,7 @@ test.each<[{width: number; height: number}, number, object, number?, number?]>([
   [{width: 400, height: 700}, 0.53, {x: 40, y: 270.12, width: 320, height: 201.77}],
   [{width: 300, height: 500}, 0.48, {x: 20, y: 158.03, width: 260, height: 163.93}],
   [{width: 30, height: 100}, 0.48, {x: 15, y: 48, width: 0, height: 0}],
-  // A tablet held sideways, with the advice and the frame's label above and the live checks below.
+  // A tablet in landscape, with the advice and the frame's label above and the live checks below.
   [{width: 1280, height: 453}, 0.48, {x: 417.17, y: 86, width: 445.67, height: 281}, 960, 86],
 ])('over %o, centred at %s, the frame lies at %o', (overlay, centerY, expected, ...size) => {
   const frame = Object.entries(cardRectangle(overlay, centerY, ...size));

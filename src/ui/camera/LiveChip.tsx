@@ -5,12 +5,12 @@ import {Dot, Tag} from '../Tag';
 import {color, type} from '../theme';
 
 const TONES = {
-  dark: {face: color.cameraLabel, text: color.white},
-  ok: {face: color.cameraLabelOk, text: color.ink},
-  rec: {face: color.rec, text: color.white},
-  white: {face: color.white, text: color.ink},
-  mint: {face: color.mintOnInk, text: color.mint},
-  hint: {face: color.cameraHint, text: color.white},
+  dark: {background: color.cameraLabel, text: color.white},
+  ok: {background: color.cameraLabelOk, text: color.ink},
+  rec: {background: color.rec, text: color.white},
+  white: {background: color.white, text: color.ink},
+  mint: {background: color.mintOnInk, text: color.mint},
+  hint: {background: color.cameraHint, text: color.white},
 };
 
 interface LiveChipProps {
@@ -39,7 +39,7 @@ export function LiveChip({
 }: LiveChipProps) {
   const {t} = useT();
   const shownTone = passed ? 'ok' : (tone ?? 'dark');
-  const {face, text} = TONES[shownTone];
+  const {background, text} = TONES[shownTone];
   const isLarge = size === 'm';
   const iconSize = isLarge ? 14 : 12;
   const dotColor = dot ?? (shownTone === 'rec' ? color.white : undefined);
@@ -49,7 +49,7 @@ export function LiveChip({
       accessibilityLabel={accessibilityLabel ?? (passed ? label + t('nav.kit.passed') : undefined)}
       style={[
         isLarge ? styles.large : styles.small,
-        {backgroundColor: isLarge && shownTone === 'ok' ? color.brand : face},
+        {backgroundColor: isLarge && shownTone === 'ok' ? color.brand : background},
         style,
       ]}
       textStyle={[isLarge ? type.livePill : type.liveChip, {color: text}]}

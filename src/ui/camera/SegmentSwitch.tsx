@@ -30,7 +30,7 @@ export function SegmentSwitch({options, value, onChange, width = 260, style}: Se
       {options.map(({key, label, done = false}) => {
         const selected = key === value;
         const spoken = label + (done ? t('nav.kit.captured') : '');
-        const face = <SegmentFace label={label} done={done} selected={selected} />;
+        const content = <SegmentContent label={label} done={done} selected={selected} />;
         return onChange ? (
           <Pressable
             key={key}
@@ -40,11 +40,11 @@ export function SegmentSwitch({options, value, onChange, width = 260, style}: Se
             onPress={() => onChange(key)}
             style={styles.option}
           >
-            {face}
+            {content}
           </Pressable>
         ) : (
           <Spoken key={key} label={spoken} style={styles.option}>
-            {face}
+            {content}
           </Spoken>
         );
       })}
@@ -52,9 +52,9 @@ export function SegmentSwitch({options, value, onChange, width = 260, style}: Se
   );
 }
 
-function SegmentFace({label, done, selected}: {label: string; done: boolean; selected: boolean}) {
+function SegmentContent({label, done, selected}: {label: string; done: boolean; selected: boolean}) {
   return (
-    <View style={[styles.face, selected && {backgroundColor: color.white}]}>
+    <View style={[styles.content, selected && {backgroundColor: color.white}]}>
       {done && (
         <Icon name="check" size={15} strokeWidth={3.2} color={selected ? color.brandDeep : color.mint} />
       )}
@@ -76,7 +76,7 @@ const styles = StyleSheet.create({
   },
   // The whole height of the track can be touched, although the option drawn in it is a little lower.
   option: {flex: 1, minWidth: 0, paddingVertical: 4},
-  face: {
+  content: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',

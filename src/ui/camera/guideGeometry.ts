@@ -17,13 +17,13 @@ interface Overlay {
 /** Width to height of an ID-1 card. */
 export const CARD_SHAPE = 1.586;
 
-/** Shows a 4:3 preview as a whole. On a phone held sideways, at full width it would be higher than the screen. */
+/** Shows a 4:3 preview as a whole. On a phone in landscape, it would be higher than the screen at full width. */
 export const WHOLE_IN_VIEW = {width: '100%', maxWidth: '100vh', alignSelf: 'center'} as unknown as ViewStyle;
 
 /** Returns where the frame for a card is. `room` stays free above and below it, even if the frame gets small. */
 export function cardRectangle(overlay: Overlay, centerY = 0.48, frameWidth?: number, room = 0): Rectangle {
-  const most = room ? Math.max(0, overlay.height - 2 * room) * CARD_SHAPE : Infinity;
-  const width = Math.min(most, frameWidth ?? Math.min(320, Math.max(0, overlay.width - 40)));
+  const maxWidth = room ? Math.max(0, overlay.height - 2 * room) * CARD_SHAPE : Infinity;
+  const width = Math.min(maxWidth, frameWidth ?? Math.min(320, Math.max(0, overlay.width - 40)));
   const height = width / CARD_SHAPE;
   const y = Math.max(room, overlay.height * centerY - height / 2);
   return {x: (overlay.width - width) / 2, y, width, height};

@@ -48,11 +48,11 @@ export function MemberCard(card: MemberCardProps) {
       accessibilityLabel={spokenCard(card, t)}
       accessibilityHint={card.accessibilityHint}
       onPress={card.onPress}
-      dim={0.94}
+      pressedOpacity={0.94}
       testID={card.testID}
-      style={[styles.card, useIsEnlarged() && styles.asUsual, card.style]}
+      style={[styles.card, useIsEnlarged() && styles.usualSize, card.style]}
     >
-      <View style={styles.ground}>
+      <View style={styles.background}>
         <CardArtwork accent={accent} />
       </View>
       {verified && (
@@ -72,7 +72,7 @@ export function MemberCard(card: MemberCardProps) {
               <Text
                 numberOfLines={2}
                 adjustsFontSizeToFit
-                minimumFontScale={LEAST_LABEL}
+                minimumFontScale={MIN_LABEL_SCALE}
                 style={styles.orgName}
               >
                 {orgName}
@@ -81,7 +81,7 @@ export function MemberCard(card: MemberCardProps) {
             <Text
               numberOfLines={1}
               adjustsFontSizeToFit
-              minimumFontScale={LEAST_LABEL}
+              minimumFontScale={MIN_LABEL_SCALE}
               style={styles.cardName}
             >
               {t('nav.kit.memberCard')}
@@ -95,8 +95,8 @@ export function MemberCard(card: MemberCardProps) {
               label={t('nav.kit.cardHolder')}
               value={holderName}
               style={styles.holder}
-              least={0.8}
-              longest={24}
+              minScale={0.8}
+              lettersPerLine={24}
             />
           ) : null}
           <Details {...card} />
@@ -110,8 +110,8 @@ export function MemberCard(card: MemberCardProps) {
  * How far texts may shrink, as a fraction of their size: a small number is better than a cut one. Below `NARROW` the
  * gold plate is smaller, too.
  */
-const LEAST_NUMBER = 0.6;
-const LEAST_LABEL = 0.8;
+const MIN_NUMBER_SCALE = 0.6;
+const MIN_LABEL_SCALE = 0.8;
 const NARROW = 340;
 
 function Numbers({memberNo, voterNo, qrSeed, verified}: MemberCardProps) {
@@ -128,8 +128,8 @@ function Numbers({memberNo, voterNo, qrSeed, verified}: MemberCardProps) {
             label={t('nav.kit.memberNo')}
             value={groupCardNumber(memberNo)}
             style={type.cardNumber}
-            least={LEAST_NUMBER}
-            longest={16}
+            minScale={MIN_NUMBER_SCALE}
+            lettersPerLine={16}
           />
         ) : null}
         {voterNo ? (
@@ -137,8 +137,8 @@ function Numbers({memberNo, voterNo, qrSeed, verified}: MemberCardProps) {
             label={t('nav.kit.voterNo')}
             value={groupCardNumber(voterNo)}
             style={styles.voterNo}
-            least={LEAST_NUMBER}
-            longest={16}
+            minScale={MIN_NUMBER_SCALE}
+            lettersPerLine={16}
           />
         ) : null}
       </View>
@@ -151,21 +151,21 @@ interface LabelledProps {
   value: string;
   style: TextStyle;
   /** How small the value may become, as a fraction of its size, to fit its line. */
-  least: number;
+  minScale: number;
   /** A value with more letters than this may take a second line. */
-  longest: number;
+  lettersPerLine: number;
 }
 
-function Labelled({label, value, style, least, longest}: LabelledProps) {
+function Labelled({label, value, style, minScale, lettersPerLine}: LabelledProps) {
   return (
     <View>
-      <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={LEAST_LABEL} style={styles.label}>
+      <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={MIN_LABEL_SCALE} style={styles.label}>
         {label}
       </Text>
       <Text
-        numberOfLines={value.length > longest ? 2 : 1}
+        numberOfLines={value.length > lettersPerLine ? 2 : 1}
         adjustsFontSizeToFit
-        minimumFontScale={least}
+        minimumFontScale={minScale}
         style={[style, styles.ink]}
       >
         {value}
@@ -222,7 +222,7 @@ const label = {...type.cardLabel, color: color.cardLabel};
 const styles = StyleSheet.create({
   // On an enlarged page the card keeps its usual size, because it has no room for larger letters. A press shows it on
   // the whole screen.
-  asUsual: {zoom: 0.5} as object,
+  usualSize: {zoom: 0.5} as object,
   card: {
     // On a tablet the card stays this small, because its texts don't grow with it.
     width: '100%',
@@ -231,7 +231,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.brand,
     boxShadow: `0 14px 14px ${color.cardShadow}`,
   },
-  ground: {position: 'absolute', inset: 0, borderRadius: radius.card, overflow: 'hidden'},
+  background: {position: 'absolute', inset: 0, borderRadius: radius.card, overflow: 'hidden'},
   seal: {position: 'absolute', top: '31.4%', right: '6.1%'},
   content: {
     flexGrow: 1,

@@ -37,11 +37,11 @@ const finder = (x: number, y: number) => [
  * no data and can't be scanned.
  */
 export function qrModulesPath(seed: string) {
-  const draw = fractionsFrom(seed);
+  const nextFraction = fractionsFrom(seed);
   const squares = [...finder(0, 0), ...finder(SIDE - FINDER, 0), ...finder(0, SIDE - FINDER)];
   for (let y = 0; y < SIDE; y++) {
     for (let x = 0; x < SIDE; x++) {
-      if (!isInFinder(x, y) && draw() < 0.48) squares.push(`M${x} ${y}h1v1h-1z`);
+      if (!isInFinder(x, y) && nextFraction() < 0.48) squares.push(`M${x} ${y}h1v1h-1z`);
     }
   }
   return squares.join(' ');
