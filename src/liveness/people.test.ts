@@ -22,7 +22,7 @@ interface Run {
   /** Time between two frames: 118 on a good phone, several times that on a slow one. */
   periodMs?: number;
   /** Returns the move that the person makes when she is asked for one; by default the same. */
-  does?: (asked: Challenge, sinceMs: number) => Challenge | null;
+  reactTo?: (asked: Challenge, sinceMs: number) => Challenge | null;
   /** Called before each frame, for anything else that happens. */
   meanwhile?: (head: SpecimenHead, t: number) => void;
   longestMs?: number;
@@ -56,7 +56,7 @@ async function run(challenges: Challenge[], options: Run = {}) {
     person = 'amani',
     glasses,
     periodMs = 118,
-    does = asked => asked,
+    reactTo = asked => asked,
     meanwhile,
     longestMs = 30_000,
   } = options;
@@ -70,7 +70,7 @@ async function run(challenges: Challenge[], options: Run = {}) {
   for (let t = 0; t < longestMs && engine.currentPhase !== 'monitor'; t += periodMs) {
     const {current} = engine.getView();
     if (current !== asked) [asked, since] = [current, t];
-    const move = asked && t - since > REACTION_MS ? does(asked, t - since) : null;
+    const move = asked && t - since > REACTION_MS ? reactTo(asked, t - since) : null;
     const target = POSES[move ?? 'BLINK'];
     for (const axis of [0, 1]) {
       const remaining = target[axis]! - pose[axis]!;
@@ -125,15 +125,16 @@ test.each<[Person, Lenses]>([
 );
 
 test('a member who first turns the wrong way can still pass', async () => {
-  const does = (asked: Challenge, sinceMs: number) => (asked === 'LEFT' && sinceMs < 2500 ? 'RIGHT' : asked);
-  const {passes, events} = await run(['LEFT', 'BLINK'], {does, periodMs: 250});
+  const reactTo = (asked: Challenge, sinceMs: number) =>
+    asked === 'LEFT' && sinceMs < 2500 ? 'RIGHT' : asked;
+  const {passes, events} = await run(['LEFT', 'BLINK'], {reactTo, periodMs: 250});
   expect(passes).toBe(true);
   expect(events[0]!.peakYaw).toBeLessThan(-20);
 }, 60_000);
 
 test.each<[string, Run]>([
-  ['a still face, as on a photo', {does: () => null}],
-  ['a head that always turns to the same side', {does: asked => (asked === 'RIGHT' ? 'LEFT' : asked)}],
+  ['a still face, as on a photo', {reactTo: () => null}],
+  ['a head that always turns to the same side', {reactTo: asked => (asked === 'RIGHT' ? 'LEFT' : asked)}],
   ['a head that leaves', {meanwhile: (head, t) => void (t > 1500 && head.leave(0))}],
 ])(
   '%s doesn’t pass',

@@ -1,7 +1,7 @@
 import type {FaceObservation, Pose} from './records';
 
 /** What one frame shows while the member is asked for a move. */
-export interface Seen {
+export interface ChallengeFrame {
   t: number;
   face: FaceObservation;
   pose: Pose;
@@ -18,8 +18,9 @@ export interface ChallengeState {
   /** True once the move may begin: a head that is turned already must come back first. */
   armed: boolean;
   holdSince: number | null;
-  /** Where the head was when the move went furthest or the eyes were most closed, measured from the baseline. */
-  peakProj: number;
+  /** How far the head has gone in the asked direction at most, in degrees. */
+  peakDistance: number;
+  /** Where the head was at that moment or when the eyes were most closed, measured from the baseline. */
   peakYaw: number;
   peakPitch: number;
   blink: 'needOpen' | 'armed' | 'closed';
@@ -34,7 +35,7 @@ export const newChallengeState = (startedT: number, armed = true): ChallengeStat
   fill: 0,
   armed,
   holdSince: null,
-  peakProj: -Infinity,
+  peakDistance: -Infinity,
   peakYaw: 0,
   peakPitch: 0,
   blink: 'needOpen',

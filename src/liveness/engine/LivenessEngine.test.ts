@@ -197,7 +197,7 @@ test('the baseline is set once the head is still, and not while another face com
 });
 
 // Columns: the name, what is seen after a first passed move (ms since the last frame, faces), why the check restarts.
-const far = {x: 20, trackingId: 2};
+const otherFace = {x: 20, trackingId: 2};
 test.each([
   [
     'no face for 1500 ms changes nothing',
@@ -221,7 +221,7 @@ test.each([
     [[701, [{trackingId: 2}]]],
     'trackingChanged',
   ],
-  ['another face elsewhere restarts the check', [[100, [far]]], 'trackingChanged'],
+  ['another face elsewhere restarts the check', [[100, [otherFace]]], 'trackingChanged'],
   [
     'a face that suddenly comes much nearer restarts the check',
     [[100, [{trackingId: 2, x: 100, y: 100, width: 280, height: 280}]]],
@@ -238,27 +238,27 @@ test.each([
   [
     'somebody far behind changes nothing',
     [
-      [100, [{}, {...far, width: 80}]],
-      [1600, [{}, {...far, width: 80}]],
-      [1600, [{}, {...far, width: 80}]],
+      [100, [{}, {...otherFace, width: 80}]],
+      [1600, [{}, {...otherFace, width: 80}]],
+      [1600, [{}, {...otherFace, width: 80}]],
     ],
     null,
   ],
   [
     'a second person for 1500 ms changes nothing',
     [
-      [100, [{}, far]],
-      [100, [{}, far]],
-      [1500, [{}, far]],
+      [100, [{}, otherFace]],
+      [100, [{}, otherFace]],
+      [1500, [{}, otherFace]],
     ],
     null,
   ],
   [
     'a second person for longer restarts the check',
     [
-      [100, [{}, far]],
-      [100, [{}, far]],
-      [1501, [{}, far]],
+      [100, [{}, otherFace]],
+      [100, [{}, otherFace]],
+      [1501, [{}, otherFace]],
     ],
     'multipleFaces',
   ],

@@ -1,9 +1,9 @@
-import {type BaselineSample, baselineSample, type EyeThresholds, fixBaseline} from './baseline';
+import {type BaselineSample, baselineSample, type EyeThresholds, measureBaseline} from './baseline';
 import {followBlink} from './blink';
 import {type ChallengeState, newChallengeState} from './ChallengeState';
 import {ALL_CHALLENGES, type Challenge} from './challenges';
 import {DEFAULT_CONFIG, type EngineConfig} from './config';
-import {boxOf, chooseFace, couldBeSame, countLarge, iou} from './faces';
+import {boxOf, chooseFace, couldBeSamePerson, countLargeFaces, iou} from './faces';
 import {followHeadMove, mayBegin} from './headMove';
 import {RunLog} from './RunLog';
 import type {
@@ -23,7 +23,7 @@ import type {
   RestartReason,
   YawSign,
 } from './records';
-import {hundredths, orNull, tenths} from './rounding';
+import {hundredths, roundIfKnown, tenths} from './rounding';
 
 interface EngineOptions {
   challenges: readonly Challenge[];
@@ -41,7 +41,7 @@ interface Run {
   index: number;
   passed: boolean[];
   justPassed: EngineView['justPassed'];
-  cs: ChallengeState | null;
+  challengeState: ChallengeState | null;
   /** The tracking id of the face that is followed. */
   trackId: number | null;
   lastSeenT: number | null;
@@ -57,7 +57,7 @@ const newRun = (challenges: Challenge[], {blinkOpen, blinkClosed}: EngineConfig)
   index: 0,
   passed: challenges.map(() => false),
   justPassed: null,
-  cs: null,
+  challengeState: null,
   trackId: null,
   lastSeenT: null,
   lastBox: null,
@@ -86,7 +86,7 @@ export class LivenessEngine {
   private notice: EngineView['notice'] = null;
   private multiFrames = 0;
   private analysedImage: EngineLog['analysedImage'] = null;
-  private lastObs: FaceObservation | null = null;
+  private lastFace: FaceObservation | null = null;
   private lastFrameT: number | null = null;
   private frameGap = 0;
   private lastPose: Pose | null = null;
@@ -116,8 +116,8 @@ export class LivenessEngine {
   setRecordingOrigin(origin: number): void {
     if (this.phase !== 'challenge' && this.phase !== 'monitor') return;
     this.log.begin(origin);
-    const {cs} = this.run;
-    if (cs) cs.startedT = Math.max(cs.startedT, origin);
+    const {challengeState} = this.run;
+    if (challengeState) challengeState.startedT = Math.max(challengeState.startedT, origin);
   }
 
   /** Goes on without what the member can't do. The log for the server then lacks the move. */
@@ -128,7 +128,7 @@ export class LivenessEngine {
       this.config = {...this.config, ...noLimits};
     }
     const events: EngineEvent[] = [];
-    if (this.phase === 'challenge' && this.log.hasBegun) this.next(this.lastFrameT!, events);
+    if (this.phase === 'challenge' && this.log.hasBegun) this.goToNextChallenge(this.lastFrameT!, events);
     return events;
   }
 
@@ -168,11 +168,11 @@ export class LivenessEngine {
 
   private chooseMember(faces: FaceObservation[], imageWidth: number): FaceObservation | null {
     const face = chooseFace(faces, this.run.trackId);
-    this.lastLargeCount = countLarge(faces, face, imageWidth, this.config);
+    this.lastLargeCount = countLargeFaces(faces, face, imageWidth, this.config);
     this.multiFrames = this.lastLargeCount >= 2 ? this.multiFrames + 1 : 0;
     const areMany = this.multiFrames >= this.config.multiFaceConfirmFrames;
     this.face = face ? (areMany ? 'many' : 'one') : 'none';
-    this.lastObs = face;
+    this.lastFace = face;
     this.lastPose = face && this.run.baseline ? this.poseOf(face, this.run.baseline) : null;
     return face;
   }
@@ -189,8 +189,9 @@ export class LivenessEngine {
 
   private stepBaseline(face: FaceObservation | null, imageWidth: number, t: number, events: EngineEvent[]) {
     const {baselineMaxYaw, baselineMaxPitch, baselineFrames} = this.config;
-    const isAside = face && (Math.abs(face.yaw) > baselineMaxYaw || Math.abs(face.pitch) > baselineMaxPitch);
-    const problem = this.problemOf(face) ?? (isAside ? 'lookStraight' : null);
+    const looksAside =
+      face && (Math.abs(face.yaw) > baselineMaxYaw || Math.abs(face.pitch) > baselineMaxPitch);
+    const problem = this.problemOf(face) ?? (looksAside ? 'lookStraight' : null);
     const {run} = this;
     if (problem || !face) {
       run.baselineSamples = [];
@@ -199,23 +200,23 @@ export class LivenessEngine {
     }
     const sample = baselineSample(face);
     const newest = run.baselineSamples.at(-1);
-    const isAnother =
+    const isOtherFace =
       newest &&
       newest.trackingId !== null &&
       sample.trackingId !== null &&
       newest.trackingId !== sample.trackingId;
-    run.baselineSamples = [...(isAnother ? [] : run.baselineSamples), sample].slice(-baselineFrames);
+    run.baselineSamples = [...(isOtherFace ? [] : run.baselineSamples), sample].slice(-baselineFrames);
     this.status = this.sizeHint(face, imageWidth) ?? 'holdStill';
 
-    const fixed = fixBaseline(run.baselineSamples, this.config);
-    if (!fixed) return;
+    const measured = measureBaseline(run.baselineSamples, this.config);
+    if (!measured) return;
     Object.assign(run, {
-      baseline: fixed.baseline,
-      eyes: fixed.eyes ?? run.eyes,
+      baseline: measured.baseline,
+      eyes: measured.eyes ?? run.eyes,
       trackId: face.trackingId,
       lastSeenT: t,
       lastBox: boxOf(face),
-      cs: newChallengeState(t),
+      challengeState: newChallengeState(t),
     } satisfies Partial<Run>);
     this.phase = 'challenge';
     this.status = 'startingRecording';
@@ -259,16 +260,16 @@ export class LivenessEngine {
     const {trackingId: id} = face;
     if (id !== null && run.trackId !== null && id !== run.trackId) {
       const gap = run.lastSeenT === null ? Infinity : t - run.lastSeenT;
-      if (!couldBeSame(face, run.lastBox, gap, this.config)) return false;
+      if (!couldBeSamePerson(face, run.lastBox, gap, this.config)) return false;
       const change = {from: run.trackId, to: id};
       run.trackId = id;
       this.log.addTrackEvent(t, change);
       events.push({type: 'trackReacquired', t, ...change});
       return true;
     }
-    const isUnnumbered = id === null || run.trackId === null;
-    const isBack = run.lostSince !== null && run.lastBox !== null;
-    if (isBack && isUnnumbered && iou(boxOf(face), run.lastBox!) < this.config.reacquireMinIou) return false;
+    const hasNoId = id === null || run.trackId === null;
+    const hasReturned = run.lostSince !== null && run.lastBox !== null;
+    if (hasReturned && hasNoId && iou(boxOf(face), run.lastBox!) < this.config.reacquireMinIou) return false;
     run.trackId ??= id;
     return true;
   }
@@ -276,53 +277,53 @@ export class LivenessEngine {
   private stepChallenge(face: FaceObservation, t: number, events: EngineEvent[]) {
     const {config, run, frameGap} = this;
     const challenge = this.challenges[run.index]!;
-    const cs = run.cs!;
+    const challengeState = run.challengeState!;
     const seen = {t, face, pose: this.lastPose!, isRecorded: this.log.hasBegun, frameGap};
     const status =
       challenge === 'BLINK'
-        ? followBlink(cs, seen, run.eyes, config)
-        : followHeadMove(challenge, cs, seen, config);
+        ? followBlink(challengeState, seen, run.eyes, config)
+        : followHeadMove(challenge, challengeState, seen, config);
     if (status) this.status = status;
-    else this.pass(cs, t, events);
+    else this.pass(challengeState, t, events);
   }
 
-  private pass(cs: ChallengeState, t: number, events: EngineEvent[]) {
+  private pass(challengeState: ChallengeState, t: number, events: EngineEvent[]) {
     const {run, log} = this;
     const {index} = run;
     const challenge = this.challenges[index]!;
     log.events.push({
       challenge,
-      startedMs: Math.round(log.since(cs.startedT)),
-      passedMs: Math.round(log.since(t)),
-      peakYaw: cs.peakYaw,
-      peakPitch: cs.peakPitch,
-      ...(challenge === 'BLINK' && {closedEye: hundredths(cs.closedEye)}),
+      startedMs: Math.round(log.msSinceStart(challengeState.startedT)),
+      passedMs: Math.round(log.msSinceStart(t)),
+      peakYaw: challengeState.peakYaw,
+      peakPitch: challengeState.peakPitch,
+      ...(challenge === 'BLINK' && {closedEye: hundredths(challengeState.closedEye)}),
     });
     run.passed[index] = true;
     run.justPassed = {challenge, t};
     events.push({type: 'challengePassed', t, index, challenge});
-    this.next(t, events);
+    this.goToNextChallenge(t, events);
   }
 
-  private next(t: number, events: EngineEvent[]) {
+  private goToNextChallenge(t: number, events: EngineEvent[]) {
     const {run} = this;
     run.index += 1;
     const next = this.challenges[run.index];
     if (!next) {
       this.phase = 'monitor';
-      run.cs = null;
+      run.challengeState = null;
       this.status = 'monitoring';
       events.push({type: 'complete', t});
       return;
     }
     const isArmed = next === 'BLINK' || !this.lastPose || mayBegin(next, this.lastPose, this.config);
-    run.cs = newChallengeState(t, isArmed);
+    run.challengeState = newChallengeState(t, isArmed);
     this.status = next === 'BLINK' ? 'closeEyes' : 'turn';
     events.push(this.startedEvent(t));
   }
 
   private pauseHolds() {
-    if (this.run.cs) Object.assign(this.run.cs, {holdSince: null, reopenSince: null});
+    if (this.run.challengeState) Object.assign(this.run.challengeState, {holdSince: null, reopenSince: null});
   }
 
   private restart(reason: RestartReason, t: number, events: EngineEvent[]) {
@@ -343,10 +344,10 @@ export class LivenessEngine {
   }
 
   getView(): EngineView {
-    const {phase, challenges, lastObs, lastPose} = this;
-    const {index, passed, justPassed, cs} = this.run;
+    const {phase, challenges, lastFace, lastPose} = this;
+    const {index, passed, justPassed, challengeState} = this.run;
     const current = phase === 'challenge' ? challenges[index]! : null;
-    const fill = cs?.fill ?? 0;
+    const fill = challengeState?.fill ?? 0;
     const directionOf = (word: Challenge): Direction => {
       const used = challenges.includes(word);
       const done = used && challenges.every((challenge, i) => challenge !== word || passed[i]);
@@ -361,7 +362,8 @@ export class LivenessEngine {
       challenges: [...challenges],
       passed: [...passed],
       fill,
-      holding: cs !== null && (cs.holdSince !== null || cs.reopenSince !== null),
+      holding:
+        challengeState !== null && (challengeState.holdSince !== null || challengeState.reopenSince !== null),
       face: this.face,
       status: this.status,
       notice: this.notice,
@@ -373,14 +375,14 @@ export class LivenessEngine {
         Direction
       >,
       debug: {
-        yaw: orNull(tenths, lastObs?.yaw),
-        pitch: orNull(tenths, lastObs?.pitch),
-        roll: orNull(tenths, lastObs?.roll),
-        userYaw: orNull(tenths, lastPose?.userYaw),
-        relPitch: orNull(tenths, lastPose?.relPitch),
-        leftEye: orNull(hundredths, lastObs?.leftEyeOpen),
-        rightEye: orNull(hundredths, lastObs?.rightEyeOpen),
-        trackingId: lastObs?.trackingId ?? null,
+        yaw: roundIfKnown(tenths, lastFace?.yaw),
+        pitch: roundIfKnown(tenths, lastFace?.pitch),
+        roll: roundIfKnown(tenths, lastFace?.roll),
+        userYaw: roundIfKnown(tenths, lastPose?.userYaw),
+        relPitch: roundIfKnown(tenths, lastPose?.relPitch),
+        leftEye: roundIfKnown(hundredths, lastFace?.leftEyeOpen),
+        rightEye: roundIfKnown(hundredths, lastFace?.rightEyeOpen),
+        trackingId: lastFace?.trackingId ?? null,
         faces: this.lastLargeCount,
       },
     };

@@ -1,6 +1,6 @@
 import {boxOf} from './faces';
 import type {Box, EngineLog, EngineSample, FaceObservation, PassedChallenge, TrackEvent} from './records';
-import {hundredths, orNull, tenths} from './rounding';
+import {hundredths, roundIfKnown, tenths} from './rounding';
 
 const MOST_TRACK_EVENTS = 60;
 
@@ -25,12 +25,13 @@ export class RunLog {
     Object.assign(this, {origin, samples: [], stride: 1, frameNo: 0});
   }
 
-  since(t: number): number {
+  msSinceStart(t: number): number {
     return this.origin === null ? 0 : t - this.origin;
   }
 
   addTrackEvent(t: number, change: {from: number; to: number}): void {
-    if (this.trackEvents.length < MOST_TRACK_EVENTS) this.trackEvents.push({t: this.since(t), ...change});
+    if (this.trackEvents.length < MOST_TRACK_EVENTS)
+      this.trackEvents.push({t: this.msSinceStart(t), ...change});
     else this.trackEventsDropped += 1;
   }
 
@@ -40,12 +41,12 @@ export class RunLog {
     this.frameNo += 1;
     if ((this.frameNo - 1) % this.stride !== 0) return;
     this.samples.push({
-      t: Math.round(this.since(t)),
-      yaw: orNull(tenths, face?.yaw),
-      pitch: orNull(tenths, face?.pitch),
-      roll: orNull(tenths, face?.roll),
-      leftEye: orNull(hundredths, face?.leftEyeOpen),
-      rightEye: orNull(hundredths, face?.rightEyeOpen),
+      t: Math.round(this.msSinceStart(t)),
+      yaw: roundIfKnown(tenths, face?.yaw),
+      pitch: roundIfKnown(tenths, face?.pitch),
+      roll: roundIfKnown(tenths, face?.roll),
+      leftEye: roundIfKnown(hundredths, face?.leftEyeOpen),
+      rightEye: roundIfKnown(hundredths, face?.rightEyeOpen),
       box: face && (boxOf(face).map(Math.round) as Box),
       trackingId: face?.trackingId ?? null,
       faces,

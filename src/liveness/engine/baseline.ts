@@ -23,10 +23,10 @@ export interface EyeThresholds {
   closed: number;
 }
 
-const LEAST_KNOWN_EYES = 3;
+const MIN_FRAMES_WITH_EYES = 3;
 
 /** Returns the median of the last frames, once there are enough and the head was still; null until then. */
-export function fixBaseline(samples: BaselineSample[], config: EngineConfig) {
+export function measureBaseline(samples: BaselineSample[], config: EngineConfig) {
   const spread = (values: number[]) => Math.max(...values) - Math.min(...values);
   const [yaws, pitches, rolls] = [
     samples.map(sample => sample.yaw),
@@ -36,7 +36,7 @@ export function fixBaseline(samples: BaselineSample[], config: EngineConfig) {
   if (samples.length < config.baselineFrames) return null;
   if (Math.max(spread(yaws), spread(pitches)) > config.baselineMaxSpread) return null;
   const eyes = samples.flatMap(({eye}) => eye ?? []);
-  const eye = eyes.length >= LEAST_KNOWN_EYES ? median(eyes) : null;
+  const eye = eyes.length >= MIN_FRAMES_WITH_EYES ? median(eyes) : null;
   const baseline: Baseline = {
     yaw: tenths(median(yaws)),
     pitch: tenths(median(pitches)),
@@ -44,11 +44,11 @@ export function fixBaseline(samples: BaselineSample[], config: EngineConfig) {
     eyeOpen: eye === null ? null : hundredths(eye),
     frames: samples.length,
   };
-  return {baseline, eyes: eye === null ? null : ownEyes(eye, config)};
+  return {baseline, eyes: eye === null ? null : thresholdsFor(eye, config)};
 }
 
 /** Returns thresholds for the member's own eyes: narrow eyes never look as open as wide ones. */
-function ownEyes(usual: number, {blinkOpen, blinkClosed}: EngineConfig): EyeThresholds {
+function thresholdsFor(usual: number, {blinkOpen, blinkClosed}: EngineConfig): EyeThresholds {
   const open = Math.min(blinkOpen, Math.max(0.35, 0.85 * usual));
   const closed = Math.min(blinkClosed, Math.max(0.08, 0.4 * usual));
   return {open, closed: closed > open - 0.15 ? Math.max(0.05, open - 0.15) : closed};

@@ -1,5 +1,5 @@
 import type {EyeThresholds} from './baseline';
-import type {ChallengeState, Seen} from './ChallengeState';
+import type {ChallengeFrame, ChallengeState} from './ChallengeState';
 import type {EngineConfig} from './config';
 import type {EngineStatus} from './records';
 import {tenths} from './rounding';
@@ -7,7 +7,7 @@ import {tenths} from './rounding';
 /** Follows a blink. Returns what to tell the member about it; null once she has made it. */
 export function followBlink(
   state: ChallengeState,
-  seen: Seen,
+  seen: ChallengeFrame,
   eyes: EyeThresholds,
   config: EngineConfig,
 ): EngineStatus | null {
@@ -57,7 +57,7 @@ export function followBlink(
 function countClosed(
   state: ChallengeState,
   level: number,
-  {pose, frameGap}: Seen,
+  {pose, frameGap}: ChallengeFrame,
   eyes: EyeThresholds,
   {blinkMinClosedFrames, blinkSlowFrameMs, blinkDeepFraction}: EngineConfig,
 ) {

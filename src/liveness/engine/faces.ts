@@ -27,7 +27,7 @@ export function chooseFace(faces: FaceObservation[], trackId: number | null): Fa
 }
 
 /** Counts the member's face and all that are large enough to be somebody beside her. */
-export function countLarge(
+export function countLargeFaces(
   faces: FaceObservation[],
   chosen: FaceObservation | null,
   imageWidth: number,
@@ -39,7 +39,12 @@ export function countLarge(
 }
 
 /** Returns whether a face with a new tracking id can be the one last seen `gapMs` ago. */
-export function couldBeSame(face: FaceObservation, last: Box | null, gapMs: number, config: EngineConfig) {
+export function couldBeSamePerson(
+  face: FaceObservation,
+  last: Box | null,
+  gapMs: number,
+  config: EngineConfig,
+) {
   if (!last || gapMs > config.reacquireMaxGapMs) return false;
   const sizeRatio = Math.max(face.width / last[2], last[2] / face.width);
   return iou(boxOf(face), last) >= config.reacquireMinIou && sizeRatio <= config.reacquireMaxSizeRatio;
