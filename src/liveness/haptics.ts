@@ -1,19 +1,19 @@
 import {type Permission, PermissionsAndroid, Vibration} from 'react-native';
 
 // biome-ignore lint/plugin/heldInMemory: what the phone may do is the same for everybody.
-let check: Promise<boolean> | null = null;
+let permissionCheck: Promise<boolean> | null = null;
 let isAllowed = false;
 
 /** Asks once whether the phone may vibrate. Without permission, it never does. */
 export function primeHaptics(): Promise<boolean> {
-  check ??= PermissionsAndroid.check('android.permission.VIBRATE' as Permission).then(
+  permissionCheck ??= PermissionsAndroid.check('android.permission.VIBRATE' as Permission).then(
     answer => {
       isAllowed = answer;
       return answer;
     },
     () => false,
   );
-  return check;
+  return permissionCheck;
 }
 
 export const hapticsAvailable = () => isAllowed;

@@ -31,7 +31,7 @@ import {
   directionOf,
   emptyRing,
   fillTicks,
-  isRound,
+  isRingComplete,
   TICKS_NEEDED,
   type TickRing,
 } from './tickRing';
@@ -53,13 +53,13 @@ export interface ServerCheckState {
   isChecking: boolean;
   voiceError: string | null;
   /** The member's last recording, if the server didn't hear all the words in it. */
-  unheard: string | null;
+  unheardRecording: string | null;
   error: string | null;
 }
 
 const FRAME_INTERVAL_MS = 200;
-/** After this many frames in a row without an answer, or this long for one, the server counts as cut off. */
-const LOST_FRAMES = 3;
+/** After this many unanswered frames in a row, or this long without an answer to one, the server counts as cut off. */
+const MAX_UNANSWERED_FRAMES = 3;
 const SILENT_AFTER_MS = 8000;
 const FRAME_QUALITY = 65;
 const READ_WORDS_MS = 1200;
@@ -71,17 +71,17 @@ const LEAST_WORDS = 3;
 /** After this many recordings in which the words weren't heard, the member may go on without them. */
 const REFUSALS_BEFORE_FALLBACK = 2;
 
-const NOTHING_SAID = {words: [], heard: [], isSpeaking: false, isChecking: false, voiceError: null};
-const AT_START = (): ServerCheckState => ({
+const NO_WORDS = {words: [], heard: [], isSpeaking: false, isChecking: false, voiceError: null};
+const initialState = (): ServerCheckState => ({
   stage: 'waiting',
   ring: emptyRing(),
   hasFace: false,
   isCutOff: false,
   canGoOn: false,
   isRecording: false,
-  unheard: null,
+  unheardRecording: null,
   error: null,
-  ...NOTHING_SAID,
+  ...NO_WORDS,
 });
 
 /** One run of the check, with the session and the member at its start. Late results count only for these. */
@@ -90,14 +90,14 @@ interface Attempt {
   owner: WorkOwner;
   scores: number[];
   /** A photo taken after the head has gone round, in case the recording doesn't get through. */
-  still: string | null;
+  photo: string | null;
   /** In how many recordings the server didn't hear all the words. */
   refusals: number;
 }
 
 /** Runs the check that the server judges: the member's head follows a dot round, then she says three words. */
 export class ServerCheck {
-  readonly state = createLiveStore(AT_START());
+  readonly state = createLiveStore(initialState());
   private attempt: Attempt | null = null;
   private readonly recorder: LivenessRecorder;
   private readonly fallbackTimer = new ManualFallbackTimer(() => this.set({canGoOn: true}));
@@ -120,7 +120,7 @@ export class ServerCheck {
       this.isOpen = false;
       clearTimeout(this.doneTimer);
       // A recording that is already being checked or sent continues without the page.
-      if (!this.state.get().isChecking && this.state.get().stage !== 'uploading') this.giveUp();
+      if (!this.state.get().isChecking && this.state.get().stage !== 'uploading') this.endAttempt();
       void this.recorder.cancel();
     };
   }
@@ -129,17 +129,17 @@ export class ServerCheck {
     this.state.set({...this.state.get(), ...change});
   }
 
-  private giveUp() {
+  private endAttempt() {
     this.fallbackTimer.stop();
-    this.dropUnheard();
-    if (this.attempt?.still) dropPhoto(this.attempt.still);
+    this.deleteUnheardRecording();
+    if (this.attempt?.photo) dropPhoto(this.attempt.photo);
     this.attempt = null;
   }
 
-  private dropUnheard() {
-    const {unheard} = this.state.get();
-    if (unheard) void deleteFile(unheard).catch(() => {});
-    this.set({unheard: null});
+  private deleteUnheardRecording() {
+    const {unheardRecording} = this.state.get();
+    if (unheardRecording) void deleteFile(unheardRecording).catch(() => {});
+    this.set({unheardRecording: null});
   }
 
   private isAt(stage: Stage, attempt: Attempt) {
@@ -152,7 +152,7 @@ export class ServerCheck {
       sessionId: useKYCStore.getState().sessionId,
       owner: currentOwner(),
       scores: [],
-      still: null,
+      photo: null,
       refusals: 0,
     };
     this.attempt = attempt;
@@ -168,23 +168,23 @@ export class ServerCheck {
   }
 
   retry(): void {
-    if (this.state.get().stage === 'error') this.state.set(AT_START());
+    if (this.state.get().stage === 'error') this.state.set(initialState());
   }
 
   private fail(error: string) {
-    this.giveUp();
+    this.endAttempt();
     this.set({stage: 'error', error});
   }
 
   private async record(): Promise<boolean> {
     const hasStarted = await this.recorder.start();
-    this.set({isRecording: hasStarted && this.recorder.recording});
+    this.set({isRecording: hasStarted && this.recorder.isRecording});
     return hasStarted;
   }
 
   /** Sends the server one frame after the other until the head has gone round. */
   private async follow(attempt: Attempt) {
-    let lost = 0;
+    let unanswered = 0;
     this.fallbackTimer.begin();
     while (this.isAt('rotation', attempt)) {
       const startedAt = nowMs();
@@ -194,30 +194,31 @@ export class ServerCheck {
       if (frame) {
         const seen = await this.judge(frame.path, target, attempt);
         if (!this.isAt('rotation', attempt)) return;
-        lost = seen ? 0 : lost + 1;
-        if (seen || lost >= LOST_FRAMES) this.set({isCutOff: !seen});
-        if (seen && this.isRoundAfter(seen, target, attempt)) return this.turnToWords(attempt);
+        unanswered = seen ? 0 : unanswered + 1;
+        if (seen || unanswered >= MAX_UNANSWERED_FRAMES) this.set({isCutOff: !seen});
+        if (seen && this.fillRing(seen, target, attempt)) return this.beginWords(attempt);
       }
       const rest = FRAME_INTERVAL_MS - ((nowMs() - startedAt) % FRAME_INTERVAL_MS);
-      await this.pause(Math.max(rest, pauseAfterFailures(lost)));
+      await this.pause(Math.max(rest, pauseAfterFailures(unanswered)));
     }
   }
 
   /** Returns null if the server gives no answer: the next frame may get through. */
   private async judge(frame: string, target: number, attempt: Attempt): Promise<JudgedFrame | null> {
-    const tellSilence = () => this.isAt('rotation', attempt) && this.set({isCutOff: true});
-    const silence = setTimeout(tellSilence, SILENT_AFTER_MS);
+    const reportCutOff = () => this.isAt('rotation', attempt) && this.set({isCutOff: true});
+    const timer = setTimeout(reportCutOff, SILENT_AFTER_MS);
     try {
       return await judgeFrame(frame, directionOf(target), attempt.sessionId);
     } catch {
       return null;
     } finally {
-      clearTimeout(silence);
+      clearTimeout(timer);
       discardSnapshot(frame);
     }
   }
 
-  private isRoundAfter(seen: JudgedFrame, target: number, {scores}: Attempt): boolean {
+  /** Fills the ticks that the head has reached. Returns true once it has gone round. */
+  private fillRing(seen: JudgedFrame, target: number, {scores}: Attempt): boolean {
     this.set({hasFace: seen.hasFace});
     if (!seen.hasFace) return false;
     if (seen.score) scores.push(seen.score);
@@ -226,30 +227,33 @@ export class ServerCheck {
     if (ring === before) return false;
     this.fallbackTimer.beginAnew();
     this.set({ring});
-    return isRound(ring);
+    return isRingComplete(ring);
   }
 
-  private async turnToWords(attempt: Attempt) {
+  private async beginWords(attempt: Attempt) {
     this.fallbackTimer.stop();
     this.set({stage: 'voice', isCutOff: false});
-    const still = await this.takeStill(attempt);
-    attempt.still = still;
-    if (this.isAt('voice', attempt)) await this.askWords(attempt);
-    else if (still) dropPhoto(still);
+    const photo = await this.takeFallbackPhoto(attempt);
+    attempt.photo = photo;
+    if (this.isAt('voice', attempt)) await this.recordWords(attempt);
+    else if (photo) dropPhoto(photo);
   }
 
-  /** Goes on if the member can't follow the dot or isn't understood. An officer then decides by the recording. */
+  /**
+   * Skips the dot that the member can't follow, or sends words that the server doesn't understand. An officer then
+   * decides by the recording.
+   */
   async skipStep(): Promise<void> {
     const {attempt} = this;
-    const {stage, unheard} = this.state.get();
+    const {stage, unheardRecording} = this.state.get();
     if (!attempt) return;
-    if (stage === 'rotation') await this.turnToWords(attempt);
-    if (stage !== 'voice' || !unheard) return;
-    this.set({unheard: null});
-    await this.send(attempt, unheard);
+    if (stage === 'rotation') await this.beginWords(attempt);
+    if (stage !== 'voice' || !unheardRecording) return;
+    this.set({unheardRecording: null});
+    await this.send(attempt, unheardRecording);
   }
 
-  private async takeStill({sessionId}: Attempt): Promise<string | null> {
+  private async takeFallbackPhoto({sessionId}: Attempt): Promise<string | null> {
     if (!sessionId) return null;
     try {
       const photo = await this.getCamera()?.takePhoto();
@@ -262,13 +266,13 @@ export class ServerCheck {
   /** Records the words again if they weren't understood. */
   async sayAgain(): Promise<void> {
     const {voiceError} = this.state.get();
-    if (this.attempt && voiceError) await this.askWords(this.attempt);
+    if (this.attempt && voiceError) await this.recordWords(this.attempt);
   }
 
-  private async askWords(attempt: Attempt): Promise<void> {
+  private async recordWords(attempt: Attempt): Promise<void> {
     const isOver = () => !this.isAt('voice', attempt);
-    this.dropUnheard();
-    this.set(NOTHING_SAID);
+    this.deleteUnheardRecording();
+    this.set(NO_WORDS);
     const serverWords = await askForWords();
     if (isOver()) return;
     const words = serverWords.length >= LEAST_WORDS ? serverWords : pickLocalWords();
@@ -289,7 +293,7 @@ export class ServerCheck {
     this.set({isRecording: false});
     if (isOver() || !recording) {
       if (recording) void deleteFile(recording.path);
-      if (!this.isOpen) this.giveUp();
+      if (!this.isOpen) this.endAttempt();
       if (isOver()) return;
       const problem: TextKey = recordingProblem(this.recorder.lastError) ?? 'liveness.legacy.recFailed';
       return this.set({isChecking: false, voiceError: tr(problem)});
@@ -299,11 +303,11 @@ export class ServerCheck {
     if (!problem && this.attempt === attempt) return this.send(attempt, recording.path);
     if (isOver()) {
       void deleteFile(recording.path);
-      return this.isOpen ? undefined : this.giveUp();
+      return this.isOpen ? undefined : this.endAttempt();
     }
     attempt.refusals += 1;
     this.set({
-      unheard: recording.path,
+      unheardRecording: recording.path,
       canGoOn: this.state.get().canGoOn || attempt.refusals >= REFUSALS_BEFORE_FALLBACK,
     });
   }
@@ -318,19 +322,19 @@ export class ServerCheck {
       void deleteFile(recording).catch(() => {});
     }
     this.saveResult(attempt);
-    this.giveUp();
+    this.endAttempt();
     this.set({stage: 'done'});
     if (this.isOpen) this.doneTimer = setTimeout(() => this.onDone(), DONE_MS);
   }
 
-  private async upload({sessionId, owner, still}: Attempt, recording: string) {
+  private async upload({sessionId, owner, photo}: Attempt, recording: string) {
     if (!sessionId) return;
     const key = newIdempotencyKey();
     const sendVideo = () => apiClient.uploadLivenessVideo(sessionId, recording, key);
     // Try the recording twice: if only the response was lost, the server has it and says so the second time.
     // A photo sent then would replace it.
     const tries = [sendVideo, sendVideo];
-    if (still) tries.push(() => apiClient.uploadLivenessProof(sessionId, still));
+    if (photo) tries.push(() => apiClient.uploadLivenessProof(sessionId, photo));
     for (const send of tries) {
       if (!isCurrentOwner(owner)) break;
       try {

@@ -8,7 +8,7 @@ import {CameraError, type CameraHandle} from '../../platform/camera';
 import {writeFile} from '../../platform/Files';
 import {judgeWords} from './mlJudge';
 import {ServerCheck} from './ServerCheck';
-import {countFilled, emptyRing, fillTicks, isRound, RING_TICKS, type TickRing} from './tickRing';
+import {countFilled, emptyRing, fillTicks, isRingComplete, RING_TICKS, type TickRing} from './tickRing';
 
 afterEach(() => {
   useKYCStore.getState().reset();
@@ -35,7 +35,7 @@ test('a round needs 40 ticks in at least eight frames, or all ticks', () => {
     target: 0,
     fillingFrames,
   });
-  expect([ring(40, 8), ring(40, 7), ring(39, 9), ring(48, 4)].map(isRound)).toEqual([
+  expect([ring(40, 8), ring(40, 7), ring(39, 9), ring(48, 4)].map(isRingComplete)).toEqual([
     true,
     false,
     false,

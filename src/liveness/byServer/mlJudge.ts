@@ -7,7 +7,7 @@ import {normalise} from '../words/matching';
 import '../texts/byServer';
 import type {FrameAnswer} from './tickRing';
 
-const VOICE_STILL_MS = 45_000;
+const VOICE_STALL_MS = 45_000;
 
 export interface JudgedFrame extends FrameAnswer {
   hasFace: boolean;
@@ -58,7 +58,7 @@ export async function judgeWords(
       expected_words: words.join(','),
       session_id: sessionId ?? undefined,
     });
-    const answer = await mlUpload('/voice/transcribe-verify', body, VOICE_STILL_MS);
+    const answer = await mlUpload('/voice/transcribe-verify', body, VOICE_STALL_MS);
     if (!answer.ok) return {heard: [], problem: tr('liveness.legacy.verifyFailed')};
     const {passed, matched_words, error} = asRecord(await answer.json());
     if (passed === true) return {heard: words, problem: null};

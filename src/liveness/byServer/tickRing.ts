@@ -55,6 +55,6 @@ export function fillTicks(
 }
 
 /** True once the head has gone round. A full ring counts too: no further frame could fill a tick. */
-export const isRound = (ring: TickRing) =>
+export const isRingComplete = (ring: TickRing) =>
   countFilled(ring) === RING_TICKS ||
   (countFilled(ring) >= TICKS_NEEDED && ring.fillingFrames >= MIN_FILLING_FRAMES);

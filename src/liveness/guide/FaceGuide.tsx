@@ -4,8 +4,8 @@ import {type Translate, useT} from '../../i18n';
 import {color, Icon, radius} from '../../ui';
 import type {EngineView} from '../engine/records';
 import {type LiveStore, useLive} from '../liveStore';
-import type {LiveFrame} from '../onPhone/LivenessCheck';
 import {spokenName} from '../onPhone/moveTexts';
+import type {LiveFrame} from '../onPhone/PhoneCheck';
 import '../texts/moves';
 import {ANGLES, arcPath, blinkCue, type MoveState, onCircle, type RingArc, ringArcs} from './ring';
 
@@ -178,9 +178,9 @@ function BlinkBadge({state, isShut, pulse}: {state: MoveState; isShut: boolean; 
       </View>
     );
   }
-  const face = isShut ? color.mintOnInkStrong : color.mintOnInk;
+  const backgroundColor = isShut ? color.mintOnInkStrong : color.mintOnInk;
   return (
-    <View style={[styles.badge, {backgroundColor: face, borderColor: color.mint}, pulse]}>
+    <View style={[styles.badge, {backgroundColor, borderColor: color.mint}, pulse]}>
       <Icon name={isShut ? 'eye-off' : 'eye'} size={20} color={color.mint} />
     </View>
   );

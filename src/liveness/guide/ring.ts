@@ -20,7 +20,7 @@ const stateOf = (view: EngineView, challenge: Challenge, live: boolean): MoveSta
   return view.directions[challenge].done ? 'done' : 'todo';
 };
 
-/** An arc for each way in which the member is asked to move her head. */
+/** Returns an arc for each direction in which the member is asked to move her head. */
 export function ringArcs(view: EngineView | null, live: boolean): RingArc[] {
   if (!view) return [];
   return RING_ORDER.filter(dir => view.challenges.includes(dir)).map(dir => {
@@ -33,7 +33,8 @@ export function ringArcs(view: EngineView | null, live: boolean): RingArc[] {
 export const blinkCue = (view: EngineView | null, live: boolean): MoveState | null =>
   view?.challenges.includes('BLINK') ? stateOf(view, 'BLINK', live) : null;
 
-export const sequencePips = (
+/** Returns each move with how its chip looks. */
+export const moveChipStates = (
   challenges: readonly Challenge[],
   passed: readonly boolean[],
   activeIndex: number | null,

@@ -15,19 +15,19 @@ import {
   useAnnounced,
   useShortWindow,
 } from '../../ui';
-import {BigInstruction, FallbackOption, SequencePips, StatusLine, WordChips} from '../guide/pieces';
+import {BigInstruction, FallbackOption, MoveChips, StatusLine, WordChips} from '../guide/instructions';
 import {useLive} from '../liveStore';
 import '../texts/check';
 import '../texts/moves';
 import type {WordsState} from '../words/SpokenWords';
-import {type CheckState, countSkipped, type LivenessCheck} from './LivenessCheck';
 import {MOVES, restartText} from './moveTexts';
+import {countSkipped, type PhoneCheck, type PhoneCheckState} from './PhoneCheck';
 
 /** After this many checks that ran out of time, the server's check is offered: it asks for no single moves. */
 const EXPIRIES_BEFORE_SERVER = 2;
 
 interface CheckPanelProps {
-  check: LivenessCheck;
+  check: PhoneCheck;
   onServerCheck: () => void;
 }
 
@@ -54,7 +54,7 @@ export function CheckPanel({check, onServerCheck}: CheckPanelProps) {
         <View style={styles.panel}>
           <Busy text={t('liveness.preparing')} />
           <Loading />
-          <WithoutEngine onServerCheck={onServerCheck} />
+          <StuckLoadingFallback onServerCheck={onServerCheck} />
         </View>
       );
     case 'active':
@@ -117,7 +117,7 @@ function Loading({children}: {children?: React.ReactNode}) {
 }
 
 /** Offers the server's check if the face engine has stopped loading. */
-function WithoutEngine({onServerCheck}: Pick<CheckPanelProps, 'onServerCheck'>) {
+function StuckLoadingFallback({onServerCheck}: Pick<CheckPanelProps, 'onServerCheck'>) {
   const {t} = useT();
   const {bytesLeft} = useSyncExternalStore(faceEngine.subscribe, faceEngine.get);
   const [isStuck, setIsStuck] = useState(false);
@@ -145,7 +145,7 @@ function Busy({text}: {text: string}) {
 }
 
 interface MovesProps extends CheckPanelProps {
-  state: CheckState;
+  state: PhoneCheckState;
 }
 
 function Moves({check, state: {progress, restartReason, isFromServer, fallback}, onServerCheck}: MovesProps) {
@@ -163,9 +163,9 @@ function Moves({check, state: {progress, restartReason, isFromServer, fallback},
       />
       <StatusLine store={check.live} />
       {!(fallback && isShort) && (
-        <SequencePips challenges={challenges} passed={passed} activeIndex={move && index} />
+        <MoveChips challenges={challenges} passed={passed} activeIndex={move && index} />
       )}
-      {fallback === 'without' && (
+      {fallback === 'skip' && (
         <FallbackOption
           // A new button for each skipped move: a double tap on the same one would skip the next move too.
           key={countSkipped(progress)}

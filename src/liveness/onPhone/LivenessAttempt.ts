@@ -43,11 +43,11 @@ export interface LivenessAttempt {
   marks: AttemptMarks;
   restarts: number;
   frames: number;
-  framesFrom: number | null;
+  firstFrameAt: number | null;
   /** How long the first snapshots and face detections took, in milliseconds. */
   snapMs: number[];
   detectMs: number[];
-  finishing: boolean;
+  isFinishing: boolean;
   engineLog: EngineLog | null;
   recording: RecordingResult | null;
   recordingStartedAt: number | null;
@@ -57,7 +57,7 @@ export interface LivenessAttempt {
   voice: VoiceResult | null;
 }
 
-type Begun = Pick<
+type AttemptStart = Pick<
   LivenessAttempt,
   | 'sessionId'
   | 'owner'
@@ -72,8 +72,8 @@ type Begun = Pick<
   | 'speechAvailable'
 >;
 
-export const newAttempt = (begun: Begun, baselineStart: number): LivenessAttempt => ({
-  ...begun,
+export const newAttempt = (start: AttemptStart, baselineStart: number): LivenessAttempt => ({
+  ...start,
   words: null,
   marks: {
     firstBaseline: baselineStart,
@@ -87,10 +87,10 @@ export const newAttempt = (begun: Begun, baselineStart: number): LivenessAttempt
   },
   restarts: 0,
   frames: 0,
-  framesFrom: null,
+  firstFrameAt: null,
   snapMs: [],
   detectMs: [],
-  finishing: false,
+  isFinishing: false,
   engineLog: null,
   recording: null,
   recordingStartedAt: null,

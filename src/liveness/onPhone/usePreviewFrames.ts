@@ -4,7 +4,7 @@ import type {CameraHandle} from '../../platform/camera';
 import type {DetectedFace} from '../../platform/vision/QMVisionModule';
 import {nowMs, sleep} from '../clock';
 import type {FaceObservation} from '../engine/records';
-import type {AnalysedFrame} from './LivenessCheck';
+import type {AnalysedFrame} from './PhoneCheck';
 
 const QUALITY = 50;
 const SIDE = 480;
@@ -12,19 +12,19 @@ const SIDE = 480;
 const PERIOD_MS = 118;
 const LEAST_PAUSE_MS = 10;
 /** If this many frames give no result, and none ever did, this phone can't judge faces. */
-const MOST_EMPTY = 12;
+const MAX_EMPTY_FRAMES = 12;
 
-const number = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : 0);
+const finiteOrZero = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : 0);
 
-export function toObs(face: Partial<DetectedFace>): FaceObservation {
+export function toFaceObservation(face: Partial<DetectedFace>): FaceObservation {
   return {
-    x: number(face.x),
-    y: number(face.y),
-    width: number(face.width),
-    height: number(face.height),
-    yaw: number(face.yaw),
-    pitch: number(face.pitch),
-    roll: number(face.roll),
+    x: finiteOrZero(face.x),
+    y: finiteOrZero(face.y),
+    width: finiteOrZero(face.width),
+    height: finiteOrZero(face.height),
+    yaw: finiteOrZero(face.yaw),
+    pitch: finiteOrZero(face.pitch),
+    roll: finiteOrZero(face.roll),
     leftEyeOpen: face.leftEyeOpen ?? null,
     rightEyeOpen: face.rightEyeOpen ?? null,
     trackingId: face.trackingId ?? null,
@@ -42,7 +42,7 @@ async function analyseFrame(camera: CameraHandle | null) {
       t,
       imageWidth: seen?.imageWidth ?? 0,
       imageHeight: seen?.imageHeight ?? 0,
-      faces: seen?.faces.map(toObs) ?? null,
+      faces: seen?.faces.map(toFaceObservation) ?? null,
     },
     snapMs,
     detectMs: seen?.ms ?? (snapshot ? nowMs() - t - snapMs : 0),
@@ -57,9 +57,9 @@ export function usePreviewFrames(
   onFrame: (analysed: AnalysedFrame) => void,
   onVisionUnavailable: () => void,
 ): void {
-  const tell = useEffectEvent(onFrame);
+  const handleFrame = useEffectEvent(onFrame);
   const giveUp = useEffectEvent(onVisionUnavailable);
-  const last = useRef<Promise<void>>(Promise.resolve());
+  const previousLoop = useRef<Promise<void>>(Promise.resolve());
   const vision = useRef({hasResult: false, empty: 0});
 
   useEffect(() => {
@@ -72,14 +72,14 @@ export function usePreviewFrames(
         if (isOver) return;
         if (hasResult) vision.current = {hasResult: true, empty: 0};
         else if (hasSnapshot && !vision.current.hasResult) vision.current.empty += 1;
-        if (vision.current.empty >= MOST_EMPTY) return giveUp();
-        tell(analysed);
+        if (vision.current.empty >= MAX_EMPTY_FRAMES) return giveUp();
+        handleFrame(analysed);
         // Count from when the frame was due: on a slow phone, the delays of its timers would add up.
         due = Math.max(due + PERIOD_MS, nowMs() + LEAST_PAUSE_MS);
         await sleep(due - nowMs());
       }
     };
-    last.current = last.current.then(analyseFrames);
+    previousLoop.current = previousLoop.current.then(analyseFrames);
     return () => {
       isOver = true;
     };

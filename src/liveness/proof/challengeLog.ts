@@ -20,8 +20,8 @@ export function timingsOf({startedMono, marks, engineLog, restarts}: LivenessAtt
   };
 }
 
-export function frameStats({frames, framesFrom, marks, snapMs, detectMs}: LivenessAttempt) {
-  const spanMs = framesFrom === null || marks.voiceEnd === null ? 0 : marks.voiceEnd - framesFrom;
+export function frameStats({frames, firstFrameAt, marks, snapMs, detectMs}: LivenessAttempt) {
+  const spanMs = firstFrameAt === null || marks.voiceEnd === null ? 0 : marks.voiceEnd - firstFrameAt;
   const middle = (times: number[]) => (times.length ? Math.round(median(times)) : null);
   return {
     count: frames,

@@ -87,22 +87,22 @@ export function localExpiry(
   {expiresAt, expiresInSeconds}: {expiresAt?: unknown; expiresInSeconds?: unknown},
   date: string | null,
 ): number | null {
-  const asked = now();
+  const phoneNow = now();
   const end = epochOf(expiresAt);
   if (end !== null) {
     const serverNow = Date.parse(date ?? '');
-    const ahead = Number.isNaN(serverNow) ? 0 : serverNow - asked;
-    const msLeft = end - ahead - asked;
-    if (msLeft > LEAST_LEFT_MS && msLeft < MOST_LEFT_MS) return asked + msLeft;
+    const serverAheadMs = Number.isNaN(serverNow) ? 0 : serverNow - phoneNow;
+    const msLeft = end - serverAheadMs - phoneNow;
+    if (msLeft > LEAST_LEFT_MS && msLeft < MOST_LEFT_MS) return phoneNow + msLeft;
   }
   const seconds = typeof expiresInSeconds === 'number' ? expiresInSeconds : 0;
-  return Number.isFinite(seconds) && seconds * 1000 > LEAST_LEFT_MS ? asked + seconds * 1000 : null;
+  return Number.isFinite(seconds) && seconds * 1000 > LEAST_LEFT_MS ? phoneNow + seconds * 1000 : null;
 }
 
 /** Returns milliseconds since 1970 for a date text or a number. Small numbers are seconds. */
 function epochOf(value: unknown): number | null {
-  const isInWords = typeof value === 'string' && !/^\s*\d+\s*$/.test(value);
-  if (isInWords) return Date.parse(value) || null;
+  const isDateText = typeof value === 'string' && !/^\s*\d+\s*$/.test(value);
+  if (isDateText) return Date.parse(value) || null;
   const number = typeof value === 'number' || typeof value === 'string' ? Number(value) : Number.NaN;
   if (!Number.isFinite(number)) return null;
   return number < 1e12 ? number * 1000 : number;

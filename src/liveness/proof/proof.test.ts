@@ -26,7 +26,7 @@ test.each([
   expect(localExpiry(answer, new Date(at(aheadSeconds)).toUTCString())).toBe(ends);
 });
 
-async function session() {
+async function startSession() {
   const server = practice();
   const member = await server.signInAs('brian');
   const {apiClient} = await import('../../core/api/apiClient');
@@ -64,7 +64,7 @@ async function session() {
 }
 
 test('a signed proof counts once, even if it is sent again after a lost response', async () => {
-  const {id, send, evidence, trouble, requestsTo} = await session();
+  const {id, send, evidence, trouble, requestsTo} = await startSession();
   const [first, second] = [await requestLivenessNonce(id), await requestLivenessNonce(id)];
   const key = newIdempotencyKey();
   trouble('lost', {path: `/api/verification/sessions/${id}/liveness-proof`});
@@ -78,7 +78,7 @@ test('a signed proof counts once, even if it is sent again after a lost response
 });
 
 test('a recording counts by when it was made, however late it arrives', async () => {
-  const {id, send, world} = await session();
+  const {id, send, world} = await startSession();
   const nonce = await requestLivenessNonce(id);
   const madeAt = Date.now();
   world.aheadMs = 3_600_000;
@@ -90,13 +90,13 @@ test('a recording counts by when it was made, however late it arrives', async ()
 });
 
 test('a recording that lacks a move fails its check', async () => {
-  const {id, send, evidence} = await session();
+  const {id, send, evidence} = await startSession();
   await send(await requestLivenessNonce(id), {events: [{challenge: 'LEFT', startedMs: 0, passedMs: 900}]});
   expect(evidence()?.finding).toBe('liveness');
 });
 
 test('a token refresh that gets no answer doesn’t end the session', async () => {
-  const {id, expireAccessTokens, trouble} = await session();
+  const {id, expireAccessTokens, trouble} = await startSession();
   expireAccessTokens();
   trouble('cut', {path: '/api/auth/refresh'});
   await expect(requestLivenessNonce(id)).rejects.toMatchObject({code: 'network'});

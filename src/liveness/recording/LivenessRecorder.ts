@@ -26,39 +26,40 @@ const codeOf = (error: unknown) =>
 
 /** Records the whole check, with sound. One recording at a time. */
 export class LivenessRecorder {
-  /** On the wall clock. */
+  /** In milliseconds since 1970. */
   startedAt: number | null = null;
   stoppedAt: number | null = null;
+  /** The start on the clock of `nowMs`. */
   startedMono: number | null = null;
   lastError: string | null = null;
   private active: Running | null = null;
-  private settling: Promise<unknown> | null = null;
+  private cancelling: Promise<unknown> | null = null;
 
   constructor(
     private readonly getCamera: () => CameraHandle | null,
     private readonly onError?: (code: string, message: string) => void,
   ) {}
 
-  get recording(): boolean {
+  get isRecording(): boolean {
     return this.active !== null;
   }
 
   async start(): Promise<boolean> {
     if (this.active) await this.cancel();
-    await this.settling;
+    await this.cancelling;
     this.lastError = null;
     const camera = this.getCamera();
     if (!camera) return false;
-    let settle: Running['end'] = () => {};
+    let resolveEnded: Running['end'] = () => {};
     const ended = new Promise<RecordingResult | null>(resolve => {
-      settle = resolve;
+      resolveEnded = resolve;
     });
     const running: Running = {
       isCancelled: false,
       ended,
       end: result => {
         if (this.active === running) this.active = null;
-        settle(result);
+        resolveEnded(result);
       },
     };
     this.active = running;
@@ -103,17 +104,17 @@ export class LivenessRecorder {
   async cancel(longestMs = LONGEST_CANCEL_MS): Promise<void> {
     const running = this.active;
     if (!running) {
-      await this.settling;
+      await this.cancelling;
       return;
     }
     running.isCancelled = true;
-    const settling = withTimeout(longestMs, running.ended, null);
-    this.settling = settling;
+    const cancelling = withTimeout(longestMs, running.ended, null);
+    this.cancelling = cancelling;
     this.getCamera()
       ?.cancelRecording()
       .catch(() => {});
-    await settling;
+    await cancelling;
     if (this.active === running) this.active = null;
-    if (this.settling === settling) this.settling = null;
+    if (this.cancelling === cancelling) this.cancelling = null;
   }
 }

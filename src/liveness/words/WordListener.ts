@@ -31,7 +31,7 @@ const OTHER_LANGUAGE: number[] = [ERROR.LANGUAGE_NOT_SUPPORTED, ERROR.LANGUAGE_U
 const MOST_RESTARTS = 12;
 const AFTER_RESULT_MS = 150;
 const AFTER_ERROR_MS = 120;
-const DEAF_CHECK_MS = 1800;
+const SILENCE_CHECK_MS = 1800;
 const LEAST_LEVELS = 5;
 const LEAST_LEVEL_RANGE = 0.3;
 const LONGEST_ANSWER_MS = 1500;
@@ -45,7 +45,7 @@ export class WordListener {
   private isStopped = false;
   private endListening = () => {};
   private restartTimer?: ReturnType<typeof setTimeout>;
-  private deafTimer?: ReturnType<typeof setTimeout>;
+  private silenceTimer?: ReturnType<typeof setTimeout>;
   private readonly transcripts: string[] = [];
   private levelMin = Infinity;
   private levelMax = -Infinity;
@@ -83,7 +83,7 @@ export class WordListener {
     if (this.isStopped) return;
     this.isStopped = true;
     clearTimeout(this.restartTimer);
-    clearTimeout(this.deafTimer);
+    clearTimeout(this.silenceTimer);
     this.endListening();
     if (!this.isOver()) this.state = 'stopped';
     await withTimeout(LONGEST_ANSWER_MS, SpeechRecognizer.cancel(), undefined);
@@ -113,13 +113,13 @@ export class WordListener {
   private onReady() {
     if (this.isStopped) return;
     this.setState('listening');
-    if (this.deafTimer !== undefined || this.levelEvents) return;
-    this.deafTimer = setTimeout(() => {
+    if (this.silenceTimer !== undefined || this.levelEvents) return;
+    this.silenceTimer = setTimeout(() => {
       const isFlat = this.levelEvents >= LEAST_LEVELS && this.levelMax - this.levelMin < LEAST_LEVEL_RANGE;
       if (this.isStopped || this.heard.length || !isFlat) return;
       this.setState('silenced');
       void withTimeout(LONGEST_ANSWER_MS, SpeechRecognizer.cancel(), undefined);
-    }, DEAF_CHECK_MS);
+    }, SILENCE_CHECK_MS);
   }
 
   private onLevel(level: number) {

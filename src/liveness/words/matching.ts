@@ -1,4 +1,4 @@
-/** Returns the text in lower case, without accents and signs. "ng'ombe" becomes "ng ombe". */
+/** Returns the text in lower case, without accents and punctuation. "ng'ombe" becomes "ng ombe". */
 export function normalise(text: string): string {
   return text
     .toLowerCase()

@@ -11,13 +11,14 @@ import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {CameraChrome, LiveChip, space, useIsLandscapePhone, useReducedMotion} from '../../ui';
 import {FrontCameraGate} from '../FrontCameraGate';
+import {DebugOverlay} from '../guide/DebugOverlay';
 import {FaceGuide, LiveGuide} from '../guide/FaceGuide';
-import {DebugOverlay, FaceStatus} from '../guide/pieces';
+import {FaceStatus} from '../guide/instructions';
 import {useLive} from '../liveStore';
 import {RecordingChip} from '../RecordingChip';
 import {LivenessRecorder, VIDEO_FORMAT} from '../recording/LivenessRecorder';
 import {CheckPanel} from './CheckPanel';
-import {type CheckState, countSkipped, LivenessCheck} from './LivenessCheck';
+import {countSkipped, PhoneCheck, type PhoneCheckState} from './PhoneCheck';
 import {usePreviewFrames} from './usePreviewFrames';
 import '../texts/check';
 
@@ -31,21 +32,21 @@ const HELP: HelpTexts = {
   ],
 };
 
-interface LivenessV3Props {
+interface PhoneCheckScreenProps {
   /** Called if this phone can't judge the moves, so that the server has to. */
   onVisionUnavailable: () => void;
 }
 
 /** The fourth step of the identity check: moves of the head and three words, judged by the phone as they are made. */
-export function LivenessV3(props: LivenessV3Props) {
+export function PhoneCheckScreen(props: PhoneCheckScreenProps) {
   return (
     <FrontCameraGate>
-      <CheckScreen {...props} />
+      <PhoneCheckPage {...props} />
     </FrontCameraGate>
   );
 }
 
-const LOOKING_PHASES = ['intro', 'preparing', 'active', 'voice'];
+const DETECTING_PHASES = ['intro', 'preparing', 'active', 'voice'];
 /**
  * Phases with the same name are one page for a screen reader. The moves announce themselves, except after a
  * skipped one: `countSkipped` then makes it a new page.
@@ -60,22 +61,22 @@ const PAGES = {
   error: 'error',
 };
 
-function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
+function PhoneCheckPage({onVisionUnavailable}: PhoneCheckScreenProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const camera = useRef<CameraHandle>(null);
   const check = useCheck(camera);
   const state = useLive(check.state);
   const engine = useSyncExternalStore(faceEngine.subscribe, faceEngine.get);
-  const isWatched = useIsWatched(check);
-  const isLooking = isWatched && engine.status === 'ready' && LOOKING_PHASES.includes(state.phase);
-  usePreviewFrames(camera, isLooking, frame => check.addFrame(frame), onVisionUnavailable);
+  const isVisible = useIsCheckVisible(check);
+  const isDetecting = isVisible && engine.status === 'ready' && DETECTING_PHASES.includes(state.phase);
+  usePreviewFrames(camera, isDetecting, frame => check.addFrame(frame), onVisionUnavailable);
   const giveUp = useEffectEvent(onVisionUnavailable);
   useEffect(() => {
     if (engine.status === 'unusable') giveUp();
   }, [engine.status]);
 
-  const isSideways = useIsLandscapePhone();
+  const isLandscape = useIsLandscapePhone();
   const [isHelpOpen, setIsHelpOpen] = useState(false);
   const [isDebugging, setIsDebugging] = useState(false);
   const hasHelp = ['intro', 'error', 'done'].includes(state.phase);
@@ -98,9 +99,9 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
         {state.isRecording && <RecordingChip />}
         <CountChip state={state} />
       </Pressable>
-      <View style={[styles.page, isSideways && styles.row]}>
+      <View style={[styles.page, isLandscape && styles.row]}>
         <GuideArea check={check} camera={camera} state={state} isDebugging={isDebugging} />
-        <ScrollView style={isSideways ? styles.beside : styles.below}>
+        <ScrollView style={isLandscape ? styles.beside : styles.below}>
           <CheckPanel check={check} onServerCheck={onVisionUnavailable} />
         </ScrollView>
       </View>
@@ -110,7 +111,7 @@ function CheckScreen({onVisionUnavailable}: LivenessV3Props) {
 }
 
 /** Returns one check for as long as the screen is open. */
-function useCheck(camera: React.RefObject<CameraHandle | null>): LivenessCheck {
+function useCheck(camera: React.RefObject<CameraHandle | null>): PhoneCheck {
   const navigation = useNavigation();
   const {redo} = useParams('Liveness');
   const goOn = useEffectEvent(() => {
@@ -120,7 +121,7 @@ function useCheck(camera: React.RefObject<CameraHandle | null>): LivenessCheck {
   });
   const [check] = useState(
     () =>
-      new LivenessCheck({
+      new PhoneCheck({
         isMirrored: () => camera.current?.isMirrored ?? true,
         recorder: onError => new LivenessRecorder(() => camera.current, onError),
         onMicrophoneBlocked: () => offerSettings('microphone'),
@@ -131,7 +132,7 @@ function useCheck(camera: React.RefObject<CameraHandle | null>): LivenessCheck {
 }
 
 /** Returns whether the member sees the screen, and ends a check that she leaves. */
-function useIsWatched(check: LivenessCheck): boolean {
+function useIsCheckVisible(check: PhoneCheck): boolean {
   const isFocused = useIsFocused();
   const isSeen = useIsScreenVisible();
   useEffect(() => {
@@ -142,7 +143,7 @@ function useIsWatched(check: LivenessCheck): boolean {
 }
 
 /** Shows the number of the current move, or that the phone is listening. */
-function CountChip({state: {phase, words, progress}}: {state: CheckState}) {
+function CountChip({state: {phase, words, progress}}: {state: PhoneCheckState}) {
   const {t} = useT();
   if (phase === 'voice' && words?.mode === 'listening') {
     return <LiveChip icon="mic" label={t('liveness.listening')} />;
@@ -159,9 +160,9 @@ function CountChip({state: {phase, words, progress}}: {state: CheckState}) {
 }
 
 interface GuideAreaProps {
-  check: LivenessCheck;
+  check: PhoneCheck;
   camera: React.RefObject<CameraHandle | null>;
-  state: CheckState;
+  state: PhoneCheckState;
   isDebugging: boolean;
 }
 
@@ -172,13 +173,16 @@ const MODES = {intro: 'intro', preparing: 'intro', active: 'live', voice: 'live'
 function GuideArea({check, camera, state: {phase}, isDebugging}: GuideAreaProps) {
   const {width, height} = useWindowDimensions();
   const reduceMotion = useReducedMotion();
-  const [room, setRoom] = useState(0);
+  const [availableHeight, setAvailableHeight] = useState(0);
   const size = Math.round(Math.min(width - 24, 340, height * 0.46));
   const faceR = Math.round(size * 0.34);
   const guide = {size, faceR, reduceMotion};
-  const scale = room ? Math.min(1, room / (size + TICKS_BEYOND)) : 1;
+  const scale = availableHeight ? Math.min(1, availableHeight / (size + TICKS_BEYOND)) : 1;
   return (
-    <View style={styles.area} onLayout={({nativeEvent}) => setRoom(Math.round(nativeEvent.layout.height))}>
+    <View
+      style={styles.area}
+      onLayout={({nativeEvent}) => setAvailableHeight(Math.round(nativeEvent.layout.height))}
+    >
       <View style={{width: size, height: size, transform: [{scale}]}}>
         <View aria-hidden style={[styles.preview, {width: 2 * faceR, height: 2 * faceR}]}>
           <Camera

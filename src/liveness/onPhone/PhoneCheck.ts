@@ -14,7 +14,7 @@ import type {EngineEvent, EngineFrame, EngineView, RestartReason} from '../engin
 import {hapticPass, hapticSuccess, hapticWarn, primeHaptics} from '../haptics';
 import {createLiveStore} from '../liveStore';
 import {buildStepSummary} from '../proof/challengeLog';
-import {NonceAhead} from '../proof/NonceAhead';
+import {PrefetchedNonce} from '../proof/PrefetchedNonce';
 import {queueRecording} from '../proof/queueRecording';
 import type {LivenessRecorder} from '../recording/LivenessRecorder';
 import {recordingProblem} from '../recording/recordingProblem';
@@ -39,7 +39,7 @@ export interface MoveProgress {
 export const countSkipped = ({passed, index}: MoveProgress) =>
   passed.slice(0, index).filter(isPassed => !isPassed).length;
 
-export interface CheckState {
+export interface PhoneCheckState {
   phase: CheckPhase;
   error: TextKey | null;
   isRecording: boolean;
@@ -55,7 +55,7 @@ export interface CheckState {
    * What to offer after a long time without progress: to go on without the move or, if the phone never finds
    * the member's face, the server's check.
    */
-  fallback: 'without' | 'server' | null;
+  fallback: 'skip' | 'server' | null;
 }
 
 /** What changes with every frame. */
@@ -74,16 +74,16 @@ export interface AnalysedFrame {
 }
 
 const NO_PROGRESS: MoveProgress = {stage: 'baseline', index: 0, challenges: [], passed: []};
-const NOTHING_SAID = {error: null, restartReason: null, words: null, doneNote: null};
+const NO_MESSAGES = {error: null, restartReason: null, words: null, doneNote: null};
 
 const DEADLINE_MARGIN_MS = 5000;
 const LONGEST_CHECK_MS = 300_000;
 const NOTICE_MS = 2800;
 const DONE_MS = 650;
 const FPS_WINDOW_MS = 2000;
-const MOST_TIMES = 600;
+const MAX_TIMINGS = 600;
 
-interface Surroundings {
+interface PhoneCheckOptions {
   /** Whether the camera's picture is mirrored, which decides what counts as a turn to the left. */
   isMirrored: () => boolean;
   recorder: (onError: (code: string, message: string) => void) => LivenessRecorder;
@@ -92,24 +92,24 @@ interface Surroundings {
 }
 
 /** Runs the check on the phone from start to end. The screen shows `state` and `live`. */
-export class LivenessCheck {
-  readonly state = createLiveStore<CheckState>({
+export class PhoneCheck {
+  readonly state = createLiveStore<PhoneCheckState>({
     phase: 'intro',
     isRecording: false,
     progress: NO_PROGRESS,
     isFromServer: false,
     expiries: 0,
     fallback: null,
-    ...NOTHING_SAID,
+    ...NO_MESSAGES,
   });
   readonly live = createLiveStore<LiveFrame>({view: null, fps: 0, snapMs: 0, detectMs: 0});
 
   private attempt: LivenessAttempt | null = null;
-  /** Only says how well a face is seen, while no check runs. */
+  /** Tells how well a face is seen while no check runs. */
   private readonly preview = new LivenessEngine({challenges: ['LEFT', 'UP', 'RIGHT', 'DOWN', 'BLINK']});
   private readonly recorder: LivenessRecorder;
   private recorderChain: Promise<unknown> = Promise.resolve();
-  private readonly nonceAhead = new NonceAhead();
+  private readonly prefetchedNonce = new PrefetchedNonce();
   private speechAvailable = false;
   private readonly spoken = new SpokenWords(
     change => this.changeWords(change),
@@ -121,13 +121,13 @@ export class LivenessCheck {
   private readonly fallbackTimer = new ManualFallbackTimer(() => this.offerFallback());
   /** The furthest move reached in this check. */
   private furthest = -1;
-  /** Raised by each start and each end of a check, so that an earlier start knows that it is over. */
+  /** Counted up by each start and each end of a check, so that an earlier start notices that it is over. */
   private starts = 0;
   private isOpen = false;
   private onDone = () => {};
 
-  constructor(private readonly around: Surroundings) {
-    this.recorder = around.recorder(code => this.onRecorderError(code));
+  constructor(private readonly options: PhoneCheckOptions) {
+    this.recorder = options.recorder(code => this.onRecorderError(code));
   }
 
   /** Called when the screen opens. Returns the function that closes the check. */
@@ -138,10 +138,10 @@ export class LivenessCheck {
     void isSpeechAvailable().then(answer => {
       this.speechAvailable = answer;
     });
-    const letGo = faceEngine.want();
-    this.nonceAhead.askFor(useKYCStore.getState().sessionId);
+    const stopLoading = faceEngine.want();
+    this.prefetchedNonce.request(useKYCStore.getState().sessionId);
     return () => {
-      letGo();
+      stopLoading();
       this.close();
     };
   }
@@ -163,7 +163,7 @@ export class LivenessCheck {
     return this.state.get().phase;
   }
 
-  private set(change: Partial<CheckState>) {
+  private set(change: Partial<PhoneCheckState>) {
     this.state.set({...this.state.get(), ...change});
   }
 
@@ -172,8 +172,8 @@ export class LivenessCheck {
   }
 
   private backToIntro() {
-    this.set({phase: 'intro', progress: NO_PROGRESS, ...NOTHING_SAID});
-    this.nonceAhead.askFor(useKYCStore.getState().sessionId);
+    this.set({phase: 'intro', progress: NO_PROGRESS, ...NO_MESSAGES});
+    this.prefetchedNonce.request(useKYCStore.getState().sessionId);
   }
 
   retry(): void {
@@ -188,20 +188,20 @@ export class LivenessCheck {
     this.starts += 1;
     const ownStart = this.starts;
     const isOver = () => this.starts !== ownStart;
-    this.set({phase: 'preparing', ...NOTHING_SAID});
+    this.set({phase: 'preparing', ...NO_MESSAGES});
 
     const microphone = await askForMicrophone();
     if (isOver()) return;
     if (microphone !== 'granted') {
       this.set({phase: 'error', error: 'liveness.err.mic'});
-      if (microphone === 'never_ask_again') this.around.onMicrophoneBlocked();
+      if (microphone === 'never_ask_again') this.options.onMicrophoneBlocked();
       return;
     }
     await faceEngine.load();
     if (isOver()) return;
-    const {nonce, nonceError} = await this.nonceAhead.take(sessionId);
+    const {nonce, nonceError} = await this.prefetchedNonce.take(sessionId);
     if (isOver()) return;
-    // All this may take a minute on a weak connection. Her time must not run while the member is in another app.
+    // Loading may take a minute on a weak connection. The member's time must not run while she is in another app.
     if (AppState.currentState !== 'active') return this.backToIntro();
 
     const serverMoves = nonce?.challenges ?? null;
@@ -210,7 +210,7 @@ export class LivenessCheck {
     const deadline = nonce?.expiresAt
       ? monoFromEpoch(nonce.expiresAt) - DEADLINE_MARGIN_MS
       : baselineStart + LONGEST_CHECK_MS;
-    const engine = new LivenessEngine({challenges, deadline, yawSign: this.around.isMirrored() ? 1 : -1});
+    const engine = new LivenessEngine({challenges, deadline, yawSign: this.options.isMirrored() ? 1 : -1});
     engine.start();
     this.attempt = newAttempt(
       {
@@ -230,7 +230,7 @@ export class LivenessCheck {
     );
     this.furthest = -1;
     this.fallbackTimer.beginAnew();
-    this.set({phase: 'active', progress: startOf(challenges), isFromServer: serverMoves !== null});
+    this.set({phase: 'active', progress: initialProgress(challenges), isFromServer: serverMoves !== null});
   }
 
   addFrame({frame, snapMs, detectMs}: AnalysedFrame): void {
@@ -245,8 +245,8 @@ export class LivenessCheck {
     const events = engine.push(frame);
     if (attempt) {
       attempt.frames += 1;
-      attempt.framesFrom ??= t;
-      if (attempt.snapMs.length < MOST_TIMES) {
+      attempt.firstFrameAt ??= t;
+      if (attempt.snapMs.length < MAX_TIMINGS) {
         attempt.snapMs.push(snapMs);
         attempt.detectMs.push(detectMs);
       }
@@ -279,7 +279,7 @@ export class LivenessCheck {
           });
           break;
         case 'restart':
-          this.beginAnew(attempt, event.reason);
+          this.restartMoves(attempt, event.reason);
           break;
         case 'complete':
           void this.beginWords(attempt);
@@ -306,9 +306,9 @@ export class LivenessCheck {
   private offerFallback() {
     const {view} = this.live.get();
     const {progress, fallback} = this.state.get();
-    // If `without` didn't get the member past the baseline, the phone finds her face too rarely.
-    const isUnseen = progress.stage === 'baseline' && (view?.face === 'none' || fallback === 'without');
-    this.set({fallback: isUnseen ? 'server' : 'without'});
+    // If `skip` didn't get the member past the baseline, the phone finds her face too rarely.
+    const isUnseen = progress.stage === 'baseline' && (view?.face === 'none' || fallback === 'skip');
+    this.set({fallback: isUnseen ? 'server' : 'skip'});
   }
 
   /** Goes on without what the member can't do. An officer looks at the recording. */
@@ -318,7 +318,7 @@ export class LivenessCheck {
     this.handleEvents(this.attempt, this.attempt.engine.skipStep());
   }
 
-  private beginAnew(attempt: LivenessAttempt, reason: RestartReason) {
+  private restartMoves(attempt: LivenessAttempt, reason: RestartReason) {
     hapticWarn();
     attempt.restarts += 1;
     this.fallbackTimer.begin();
@@ -332,7 +332,7 @@ export class LivenessCheck {
       phase: 'active',
       words: null,
       restartReason: reason,
-      progress: startOf(attempt.challenges),
+      progress: initialProgress(attempt.challenges),
       isRecording: false,
     });
     void this.withRecorder(() => this.recorder.cancel());
@@ -346,7 +346,7 @@ export class LivenessCheck {
   }
 
   private record(attempt: LivenessAttempt): Promise<void> {
-    // A restart begins the moves again with a new recording: this one would lack some of them.
+    // After a restart, the moves need a new recording: this one would lack some of them.
     const {restarts} = attempt;
     const isWanted = () =>
       this.isCurrent(attempt) && attempt.restarts === restarts && attempt.engine.currentPhase === 'challenge';
@@ -381,7 +381,7 @@ export class LivenessCheck {
     const words = await attempt.wordsPromise;
     if (!this.isCurrent(attempt) || this.phase !== 'voice' || attempt.restarts !== restarts) return;
     attempt.words = words;
-    attempt.finishing = false;
+    attempt.isFinishing = false;
     attempt.marks.wordsShown = nowMs();
     this.spoken.begin(words.words, attempt.speechAvailable);
   }
@@ -394,8 +394,8 @@ export class LivenessCheck {
   /** Ends the words: the member says that she is done, the phone has heard them all, or her time is over. */
   async finishWords(): Promise<void> {
     const {attempt} = this;
-    if (!attempt || this.phase !== 'voice' || attempt.finishing) return;
-    attempt.finishing = true;
+    if (!attempt || this.phase !== 'voice' || attempt.isFinishing) return;
+    attempt.isFinishing = true;
     attempt.listenerReport = this.spoken.stop();
     attempt.marks.voiceEnd = nowMs();
     attempt.engine.finish();
@@ -486,7 +486,7 @@ export class LivenessCheck {
   }
 }
 
-const startOf = (challenges: Challenge[]): MoveProgress => ({
+const initialProgress = (challenges: Challenge[]): MoveProgress => ({
   stage: 'baseline',
   index: 0,
   challenges,

@@ -9,7 +9,7 @@ import {nowMs} from '../clock';
 import type {Challenge} from '../engine/challenges';
 import type {FaceObservation} from '../engine/records';
 import type {LivenessRecorder} from '../recording/LivenessRecorder';
-import {LivenessCheck} from './LivenessCheck';
+import {PhoneCheck} from './PhoneCheck';
 
 afterEach(() => {
   useKYCStore.getState().reset();
@@ -51,7 +51,7 @@ async function openCheck() {
     }),
     cancel: vi.fn(async () => {}),
   };
-  const check = new LivenessCheck({
+  const check = new PhoneCheck({
     isMirrored: () => true,
     recorder: () => recorder as unknown as LivenessRecorder,
     onMicrophoneBlocked: () => {},
@@ -216,7 +216,7 @@ test('after 20 seconds without progress the member may skip what is asked, and l
   vi.advanceTimersByTime(19_000);
   expect(state.get().fallback).toBeNull();
   vi.advanceTimersByTime(1000);
-  expect(state.get().fallback).toBe('without');
+  expect(state.get().fallback).toBe('skip');
   check.skipStep();
   vi.advanceTimersByTime(20_000);
   expect(state.get().fallback).toBe('server');

@@ -3,32 +3,32 @@ import {useT} from '../../i18n';
 import {ActionButton, color, font, Icon, LiveChip, radius, space, Txt, useAnnounced} from '../../ui';
 import type {Challenge} from '../engine/challenges';
 import {type LiveStore, useLive} from '../liveStore';
-import type {LiveFrame} from '../onPhone/LivenessCheck';
 import {MOVES, spokenName, statusText} from '../onPhone/moveTexts';
+import type {LiveFrame} from '../onPhone/PhoneCheck';
 import {normalise} from '../words/matching';
-import {sequencePips} from './ring';
+import {moveChipStates} from './ring';
 import '../../identity/texts/selfie';
 import '../texts/check';
 import '../texts/moves';
 
-interface SequencePipsProps {
+interface MoveChipsProps {
   challenges: readonly Challenge[];
   passed: readonly boolean[];
   activeIndex: number | null;
 }
 
 /** A chip for each move, in their order. */
-export function SequencePips(sequence: SequencePipsProps) {
+export function MoveChips(sequence: MoveChipsProps) {
   const {t} = useT();
-  const pips = sequencePips(sequence.challenges, sequence.passed, sequence.activeIndex);
-  if (!pips.length) return null;
+  const chips = moveChipStates(sequence.challenges, sequence.passed, sequence.activeIndex);
+  if (!chips.length) return null;
   const states = {
     done: 'liveness.pips.done',
     active: 'liveness.pips.now',
     todo: 'liveness.pips.todo',
     skipped: 'liveness.pips.left',
   } as const;
-  const list = pips.map(({challenge, state}, i) =>
+  const list = chips.map(({challenge, state}, i) =>
     t('liveness.pips.item', {n: i + 1, move: spokenName(challenge), state: t(states[state])}),
   );
   return (
@@ -37,7 +37,7 @@ export function SequencePips(sequence: SequencePipsProps) {
       accessibilityLabel={t('liveness.pips.label', {list: list.join('; ')})}
       style={styles.row}
     >
-      {pips.map(({challenge, state}, place) => (
+      {chips.map(({challenge, state}, place) => (
         <LiveChip
           // The place is a safe key: the same move may come twice, and the order never changes.
           key={place}
@@ -159,29 +159,6 @@ export function FallbackOption({hint, title, onPress}: FallbackOptionProps) {
   );
 }
 
-const shown = (value: number | null | undefined, digits: number) => value?.toFixed(digits) ?? '–';
-
-/** Shows what the phone measures, to find out why it lets nobody pass. */
-export function DebugOverlay({store}: LiveProps) {
-  const {view, fps, snapMs, detectMs} = useLive(store);
-  const {yaw, pitch, roll, userYaw, relPitch, leftEye, rightEye, trackingId, faces} = view?.debug ?? {};
-  const lines = [
-    `${fps.toFixed(1)} fps · snap ${Math.round(snapMs)} · detect ${Math.round(detectMs)} ms`,
-    `yaw ${shown(yaw, 1)} (you ${shown(userYaw, 1)}) · pitch ${shown(pitch, 1)} (rel ${shown(relPitch, 1)})`,
-    `eyes ${shown(leftEye, 2)}/${shown(rightEye, 2)} · roll ${shown(roll, 1)} · fill ${shown(view?.fill, 2)}`,
-    `sign ${view?.yawSign ?? 1} · id ${trackingId ?? '–'} · faces ${faces ?? 0} · ${view?.phase}/${view?.status}`,
-  ];
-  return (
-    <View aria-hidden pointerEvents="none" style={styles.debug}>
-      {lines.map(line => (
-        <Text key={line.split(' ')[0]} style={styles.debugText}>
-          {line}
-        </Text>
-      ))}
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   row: {flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 6},
   todo: {backgroundColor: color.onInkFill},
@@ -198,6 +175,4 @@ const styles = StyleSheet.create({
   },
   heard: {backgroundColor: color.brand, borderColor: color.brand},
   wordText: {fontFamily: font.monoSemibold, fontSize: 16, lineHeight: 22, color: color.white},
-  debug: {position: 'absolute', top: 0, left: 0, padding: 6, backgroundColor: color.cameraHint},
-  debugText: {fontFamily: font.mono, fontSize: 10, lineHeight: 14, color: color.mint},
 });

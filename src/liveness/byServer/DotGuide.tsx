@@ -4,7 +4,7 @@ import {color} from '../../ui';
 import {onCircle} from '../guide/ring';
 import {angleOf, countFilled, RING_TICKS, TICKS_NEEDED, type TickRing} from './tickRing';
 
-interface ProgressRingProps {
+interface DotGuideProps {
   ring: TickRing;
   /** Size of the whole preview, in whose middle the ring lies. */
   width: number;
@@ -26,7 +26,7 @@ function tickLook(isFilled: boolean, isQuarter: boolean) {
 }
 
 /** A dark veil with a window for the face, the ticks around it, and the dot to follow. */
-export function ProgressRing({ring, width, height, radius}: ProgressRingProps) {
+export function DotGuide({ring, width, height, radius}: DotGuideProps) {
   const [cx, cy] = [width / 2, height / 2];
   const at = (r: number, tick: number) => onCircle(cx, cy, r, angleOf(tick) - 90);
   const hole = `M ${cx - radius} ${cy} a ${radius} ${radius} 0 1 0 ${2 * radius} 0 a ${radius} ${radius} 0 1 0 ${-2 * radius} 0 Z`;

@@ -5,7 +5,7 @@ import {withoutColours} from '../platform/vision/codeLines/GreyPicture';
 import {FaceTracker} from '../platform/vision/faces/FaceTracker';
 import type {Challenge} from './engine/challenges';
 import {LivenessEngine} from './engine/LivenessEngine';
-import {toObs} from './onPhone/usePreviewFrames';
+import {toFaceObservation} from './onPhone/usePreviewFrames';
 
 /**
  * These tests show people to the real face detection. Only the clock is simulated, so that no machine is too
@@ -81,7 +81,7 @@ async function run(challenges: Challenge[], options: Run = {}) {
     const shutSince = t - since - REACTION_MS;
     head.eyes(move === 'BLINK' && shutSince % 2000 < SHUT_MS ? 0 : 1);
     meanwhile?.(head, t);
-    const faces = tracker.detect(withoutColours(mirrored(head.draw())), SIDE).map(toObs);
+    const faces = tracker.detect(withoutColours(mirrored(head.draw())), SIDE).map(toFaceObservation);
     const events = engine.push({t, imageWidth: SIDE, imageHeight: SIDE, faces});
     if (events.some(({type}) => type === 'baselineDone')) engine.setRecordingOrigin(t);
   }

@@ -21,13 +21,13 @@ import {
   useIsLandscapePhone,
 } from '../../ui';
 import {FrontCameraGate} from '../FrontCameraGate';
-import {BigInstruction, FallbackOption, WordChips} from '../guide/pieces';
+import {BigInstruction, FallbackOption, WordChips} from '../guide/instructions';
 import {useLive} from '../liveStore';
 import {RecordingChip} from '../RecordingChip';
 import {VIDEO_FORMAT} from '../recording/LivenessRecorder';
 import '../texts/byServer';
 import '../texts/check';
-import {ProgressRing} from './ProgressRing';
+import {DotGuide} from './DotGuide';
 import {ServerCheck, type ServerCheckState} from './ServerCheck';
 import {countFilled, TICKS_NEEDED} from './tickRing';
 
@@ -36,15 +36,15 @@ const VOICE_PERCENT = 90;
 const RING_WIDTH = 34;
 
 /** The check for phones that can't judge a face themselves: the server follows the head, and hears the words. */
-export function LegacyLivenessFlow() {
+export function ServerCheckScreen() {
   return (
     <FrontCameraGate>
-      <ServerCheckScreen />
+      <ServerCheckPage />
     </FrontCameraGate>
   );
 }
 
-function ServerCheckScreen() {
+function ServerCheckPage() {
   const {t} = useT();
   const navigation = useNavigation();
   const camera = useRef<CameraHandle>(null);
@@ -62,7 +62,7 @@ function ServerCheckScreen() {
   const hasFace = state.hasFace && !state.isCutOff;
   const [size, setSize] = useState({width: 0, height: 0});
   const window = useWindowDimensions();
-  const isSideways = useIsLandscapePhone();
+  const isLandscape = useIsLandscapePhone();
   const widest = 0.4 * Math.min(window.width - 24, 340);
   const face = Math.max(0, Math.min(widest, size.height / 2 - RING_WIDTH));
   // The preview is only as large as the ring: in a wider one, the face would look too near.
@@ -89,7 +89,7 @@ function ServerCheckScreen() {
         />
         {state.isRecording && <RecordingChip />}
       </View>
-      <View style={[styles.page, isSideways && styles.row]}>
+      <View style={[styles.page, isLandscape && styles.row]}>
         <View
           accessible
           accessibilityRole="progressbar"
@@ -103,9 +103,9 @@ function ServerCheckScreen() {
           <View aria-hidden style={[styles.camera, {width: 2 * previewRadius, height: 2 * previewRadius}]}>
             <Camera ref={camera} side="front" format={VIDEO_FORMAT} active={state.stage !== 'done'} />
           </View>
-          <ProgressRing ring={state.ring} width={size.width} height={size.height} radius={face} />
+          <DotGuide ring={state.ring} width={size.width} height={size.height} radius={face} />
         </View>
-        <ScrollView style={isSideways ? styles.beside : styles.below} contentContainerStyle={styles.panel}>
+        <ScrollView style={isLandscape ? styles.beside : styles.below} contentContainerStyle={styles.panel}>
           <StagePanel check={check} state={state} filled={filled} />
         </ScrollView>
       </View>
@@ -217,7 +217,7 @@ function Voice({check, state}: {check: ServerCheck; state: ServerCheckState}) {
         <>
           <InkNote>{voiceError}</InkNote>
           <ActionButton variant="green" title={t('common.retry')} onPress={() => void check.sayAgain()} />
-          {state.canGoOn && state.unheard && (
+          {state.canGoOn && state.unheardRecording && (
             <FallbackOption
               hint={t('liveness.legacy.unheard.hint')}
               title={t('liveness.legacy.unheard')}
