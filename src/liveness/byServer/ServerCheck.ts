@@ -45,7 +45,7 @@ export interface ServerCheckState {
   /** True while the server doesn't answer, so that nobody knows whether there is a face. */
   isCutOff: boolean;
   /** True once the member may go on without this part, which she or the server can't do. An officer then decides. */
-  canGoOn: boolean;
+  canSkip: boolean;
   isRecording: boolean;
   words: string[];
   heard: string[];
@@ -77,7 +77,7 @@ const initialState = (): ServerCheckState => ({
   ring: emptyRing(),
   hasFace: false,
   isCutOff: false,
-  canGoOn: false,
+  canSkip: false,
   isRecording: false,
   unheardRecording: null,
   error: null,
@@ -100,7 +100,7 @@ export class ServerCheck {
   readonly state = createLiveStore(initialState());
   private attempt: Attempt | null = null;
   private readonly recorder: LivenessRecorder;
-  private readonly fallbackTimer = new ManualFallbackTimer(() => this.set({canGoOn: true}));
+  private readonly fallbackTimer = new ManualFallbackTimer(() => this.set({canSkip: true}));
   private isOpen = false;
   private onDone = () => {};
   private doneTimer?: ReturnType<typeof setTimeout>;
@@ -308,7 +308,7 @@ export class ServerCheck {
     attempt.refusals += 1;
     this.set({
       unheardRecording: recording.path,
-      canGoOn: this.state.get().canGoOn || attempt.refusals >= REFUSALS_BEFORE_FALLBACK,
+      canSkip: this.state.get().canSkip || attempt.refusals >= REFUSALS_BEFORE_FALLBACK,
     });
   }
 

@@ -55,8 +55,8 @@ function ServerCheckPage() {
         () => offerSettings('microphone'),
       ),
   );
-  const goOn = useEffectEvent(() => navigation.dispatch(StackActions.replace('FingerprintCapture')));
-  useEffect(() => check.open(() => goOn()), [check]);
+  const openNextStep = useEffectEvent(() => navigation.dispatch(StackActions.replace('FingerprintCapture')));
+  useEffect(() => check.open(() => openNextStep()), [check]);
   const state = useLive(check.state);
   const filled = Math.min(countFilled(state.ring), TICKS_NEEDED);
   const hasFace = state.hasFace && !state.isCutOff;
@@ -149,7 +149,7 @@ function StagePanel({check, state, filled}: {check: ServerCheck; state: ServerCh
             }
           />
           <ProgressBar value={pct / 100} accessibilityLabel={t('liveness.legacy.headTurnA11y', {pct})} />
-          {state.canGoOn ? (
+          {state.canSkip ? (
             <FallbackOption
               hint={t('liveness.without.hint')}
               title={t('liveness.without')}
@@ -217,7 +217,7 @@ function Voice({check, state}: {check: ServerCheck; state: ServerCheckState}) {
         <>
           <InkNote>{voiceError}</InkNote>
           <ActionButton variant="green" title={t('common.retry')} onPress={() => void check.sayAgain()} />
-          {state.canGoOn && state.unheardRecording && (
+          {state.canSkip && state.unheardRecording && (
             <FallbackOption
               hint={t('liveness.legacy.unheard.hint')}
               title={t('liveness.legacy.unheard')}

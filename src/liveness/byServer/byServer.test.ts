@@ -164,7 +164,7 @@ test('a member who can neither follow the dot nor be understood goes on, and an 
     await hasSpoken(times);
     await finish();
     await expect.poll(() => check.state.get().voiceError).toContain('1/3');
-    expect(check.state.get().canGoOn).toBe(times === 2);
+    expect(check.state.get().canSkip).toBe(times === 2);
     if (times === 1) void check.sayAgain();
   }
   await check.skipStep();

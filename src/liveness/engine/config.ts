@@ -3,7 +3,7 @@ export const DEFAULT_CONFIG = {
   /** How far a turn or a tilt must go, measured from the baseline. */
   yawThreshold: 22,
   pitchThreshold: 15,
-  /** How long a move, or the eyes after a blink, must be held. */
+  /** A move, or the eyes after a blink, must be held for `holdMs` less `holdSlackMs`. */
   holdMs: 250,
   holdSlackMs: 50,
   /** While a move is held, the head may come back to this share of the threshold. */

@@ -114,7 +114,7 @@ function PhoneCheckPage({onVisionUnavailable}: PhoneCheckScreenProps) {
 function useCheck(camera: React.RefObject<CameraHandle | null>): PhoneCheck {
   const navigation = useNavigation();
   const {redo} = useParams('Liveness');
-  const goOn = useEffectEvent(() => {
+  const openNextStep = useEffectEvent(() => {
     if (redo && navigation.canGoBack()) navigation.goBack();
     // With `replace`, going back doesn't lead to a finished check without any buttons.
     else navigation.dispatch(StackActions.replace('FingerprintCapture'));
@@ -127,7 +127,7 @@ function useCheck(camera: React.RefObject<CameraHandle | null>): PhoneCheck {
         onMicrophoneBlocked: () => offerSettings('microphone'),
       }),
   );
-  useEffect(() => check.open(() => goOn()), [check]);
+  useEffect(() => check.open(() => openNextStep()), [check]);
   return check;
 }
 

@@ -4,7 +4,7 @@ import {Circle, Defs, G, LinearGradient, Path, Rect, Stop, Svg} from 'react-nati
 import {Rosette} from '../Guilloche';
 import {color} from '../theme';
 
-export const CARD = {width: 358, height: 226};
+export const CARD_SIZE = {width: 358, height: 226};
 
 /** Nine waves across the lower half of the card. */
 function wavesPath() {
@@ -24,7 +24,7 @@ export function CardArtwork({accent}: {accent?: string | null}) {
       aria-hidden
       width="100%"
       height="100%"
-      viewBox={`0 0 ${CARD.width} ${CARD.height}`}
+      viewBox={`0 0 ${CARD_SIZE.width} ${CARD_SIZE.height}`}
       preserveAspectRatio="xMidYMid slice"
       style={StyleSheet.absoluteFill}
     >
@@ -34,7 +34,7 @@ export function CardArtwork({accent}: {accent?: string | null}) {
           <Stop offset="1" stopColor={color.brandCardDeep} />
         </LinearGradient>
       </Defs>
-      <Rect {...CARD} fill={`url(#${green})`} />
+      <Rect {...CARD_SIZE} fill={`url(#${green})`} />
       <G fill="none">
         <G stroke={color.cardRosette}>
           <Rosette x={310} y={96} rx={132} ry={34} count={18} />

@@ -13,7 +13,7 @@ import {useIsEnlarged} from '../enlarged';
 import {initialsOf} from '../Monogram';
 import {Tappable} from '../Tappable';
 import {color, font, radius, type} from '../theme';
-import {CARD, CardArtwork} from './CardArtwork';
+import {CARD_SIZE, CardArtwork} from './CardArtwork';
 import {groupCardNumber} from './cardTexts';
 import {GoldQr} from './GoldQr';
 import {VerifiedSeal} from './VerifiedSeal';
@@ -235,7 +235,7 @@ const styles = StyleSheet.create({
   seal: {position: 'absolute', top: '31.4%', right: '6.1%'},
   content: {
     flexGrow: 1,
-    aspectRatio: CARD.width / CARD.height,
+    aspectRatio: CARD_SIZE.width / CARD_SIZE.height,
     // Lets the card grow if its texts need more height. This is set here because in Firefox the button around it
     // wouldn't grow.
     minHeight: 'auto',
