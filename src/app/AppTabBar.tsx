@@ -91,7 +91,6 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
               accessibilityState={{selected: isSelected}}
               accessibilityLabel={spokenLabel(route.name, t(label), badge, t, tn)}
               onPress={press}
-              onLongPress={() => navigation.emit({type: 'tabLongPress', target: route.key})}
               android_ripple={isSelected ? undefined : {color: color.ripple, borderless: true, radius: 38}}
               style={[styles.cell, {marginHorizontal: between}]}
             >
