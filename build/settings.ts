@@ -1,9 +1,15 @@
 import type {Plugin} from 'vite';
 
-/** Stops a build whose settings would fail only on members' phones. `docs/hosting.md` describes them all. */
+/** Reads the settings of a build, and stops if one would fail only on members' phones; see `docs/hosting.md`. */
 export const settings: Plugin = {
   name: 'settings',
   apply: 'build',
+  config() {
+    // Windows' `set VITE_BUILD_NUMBER=2301 && npm run build` leaves a blank after the number.
+    for (const [name, value] of Object.entries(process.env)) {
+      if (name.startsWith('VITE_') && value) process.env[name] = value.trim();
+    }
+  },
   configResolved({env}) {
     const {VITE_BUILD_NUMBER: number, VITE_PUSH_SERVICE: push, VITE_WEB_ADDRESS: site} = env;
     // 1.0.2 would count as 1. Once the API server requires a newer build, nobody could vote.

@@ -1,6 +1,6 @@
 import {readFile} from 'node:fs/promises';
 import {fileURLToPath} from 'node:url';
-import {build} from 'vite';
+import {build, resolveConfig} from 'vite';
 import {beforeAll, expect, test, vi} from 'vitest';
 import {HEADERS} from '../build/contentPolicy';
 import {createServer} from '../server/app';
@@ -80,6 +80,12 @@ test.each([
   vi.stubEnv(name, value);
   const built = build({logLevel: 'silent', build: {write: false}}).then(() => 'built');
   await expect(built.finally(() => vi.stubEnv(name, undefined))).rejects.toThrow(name);
+});
+
+test('a blank after a setting, as Windows’ "set" leaves one, doesn’t count', async () => {
+  vi.stubEnv('VITE_BUILD_NUMBER', '2301 ');
+  const {env} = await resolveConfig({}, 'build').finally(() => vi.stubEnv('VITE_BUILD_NUMBER', undefined));
+  expect(env.VITE_BUILD_NUMBER).toBe('2301');
 });
 
 /** Signs a member in, on a phone with a camera. */
