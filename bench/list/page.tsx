@@ -33,7 +33,13 @@ const messagesOf = (count: number) =>
       })!,
   );
 const drawMessage = (message: ChatMessage) => (
-  <ChatBubble message={message} showSender oneReader={false} onHold={() => {}} onOpenPhoto={() => {}} />
+  <ChatBubble
+    message={message}
+    showSender
+    hasOneReader={false}
+    onLongPress={() => {}}
+    onOpenPhoto={() => {}}
+  />
 );
 const talk = (count: number) => {
   const messages = messagesOf(count);

@@ -11,9 +11,9 @@ export function CardPicker({onReady}: {onReady: () => void}) {
   const [card, setCard] = useState(Object.keys(CARD_PHOTOS)[0]!);
   const tellReady = useEffectEvent(onReady);
   useEffect(() => {
-    const bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS[card]!));
+    const restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS[card]!));
     tellReady();
-    return bringBack;
+    return restoreCamera;
   }, [card]);
   return (
     <View style={styles.row}>

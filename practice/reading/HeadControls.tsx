@@ -18,9 +18,9 @@ export function HeadControls({onReady}: {onReady: () => void}) {
     let isOver = false;
     SpecimenHead.open(person).then(opened => {
       if (isOver) return opened.close();
-      const bringBack = opened.replaceCamera();
+      const restoreCamera = opened.replaceCamera();
       close = () => {
-        bringBack();
+        restoreCamera();
         opened.close();
       };
       setHead(opened);

@@ -1,7 +1,7 @@
 import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
 import {type FormFigures, readFigures} from '../../src/field/agents/forms/figures';
-import {MON_RACES, type Race} from '../../src/field/agents/records';
+import {RACES, type Race} from '../../src/field/agents/records';
 import {fileOnPage, keepFile} from '../files';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
 import {nowIn, SECOND} from '../frame/clock';
@@ -167,13 +167,13 @@ export const forms: EndpointFamily = ({api, page}, world) => {
     const paper = election?.races.map(({race, candidates}) => {
       const {lines, rejectedVotes, totalValidVotes} = paperFigures(world, election.id, race);
       const votes = lines.map(({votes: count}, index) => `${candidates[index]!.name} ${count}`).join(', ');
-      return html`<li>Form ${MON_RACES[race].stationForm}: ${votes}; rejected ${rejectedVotes}, total ${totalValidVotes}</li>`;
+      return html`<li>Form ${RACES[race].stationForm}: ${votes}; rejected ${rejectedVotes}, total ${totalValidVotes}</li>`;
     });
     const drawn = world.stationForms.toReversed().map(form => {
       const {id, race, areaCode, photoUrl, decided} = form;
       return html`<li class="row">
         <img src="${photoUrl}" alt="" height="80">
-        ${MON_RACES[race].stationForm}, station ${areaCode} <code>${asAnswered(world, form).status}</code>
+        ${RACES[race].stationForm}, station ${areaCode} <code>${asAnswered(world, form).status}</code>
         ${!decided && button('Verify', 'decide-form', {id, decided: 'VERIFIED'})}
         ${!decided && button('Reject', 'decide-form', {id, decided: 'REJECTED'})}
       </li>`;
@@ -194,11 +194,11 @@ export const forms: EndpointFamily = ({api, page}, world) => {
 /** Reads "QM 047001 P 212 145 38 R 4": station, race, the votes of each candidate in order, rejected votes. */
 function understand(world: World, text: string): string | null {
   const [, station, code, counts, rejected] = /^QM (\S+) ([A-Z]+) ([\d ]+) R (\d+)$/.exec(text.trim()) ?? [];
-  const [race] = Object.entries(MON_RACES).find(([, {smsCode}]) => smsCode === code) ?? [];
+  const [race] = Object.entries(RACES).find(([, {smsCode}]) => smsCode === code) ?? [];
   const election = world.watchedElections.find(({status}) => status === 'LIVE');
   const candidates = race && election ? candidatesOf(world, election.id, race) : [];
   const votes = counts?.split(' ') ?? [];
   if (!race || votes.length !== candidates.length) return null;
   const lines = candidates.map(({name}, index) => `${name} ${votes[index]}`);
-  return `Station ${station}, ${MON_RACES[race as Race].label}: ${lines.join(', ')}; rejected ${rejected}`;
+  return `Station ${station}, ${RACES[race as Race].label}: ${lines.join(', ')}; rejected ${rejected}`;
 }

@@ -54,7 +54,7 @@ export function ForgotPinScreen() {
   const [phone, setPhone] = useState(params.phone ?? '');
   const [code, setCode] = useState('');
   const [resetToken, setResetToken] = useState('');
-  const {busy, failure, clearFailure, send, forget} = useRequest();
+  const {busy, failure, clearFailure, send, cancel} = useRequest();
   const idempotencyKey = useIdempotencyKey();
 
   const number = toE164(phone);
@@ -72,7 +72,7 @@ export function ForgotPinScreen() {
   // stay: otherwise, she wouldn't know which PIN is valid.
   usePreventRemove(step === 'code' || step === 'again', () => {
     if (step === 'again' && busy) return;
-    forget();
+    cancel();
     newPin.setPinAgain('');
     setStep(step === 'code' ? 'phone' : 'pin');
   });
@@ -141,7 +141,7 @@ export function ForgotPinScreen() {
               value={phone}
               onChangeText={text => {
                 setPhone(text);
-                forget();
+                cancel();
               }}
               error={error}
               onSubmitEditing={sendCode}

@@ -4,7 +4,7 @@ import {sampleId} from '../../server/sample/people';
 import {practice} from '../../server/testing';
 import type {World} from '../../server/world';
 import {useAgentStore} from '../field/agents/agentStore';
-import {LOCATION_EXPLAINED_KEY} from '../field/agents/day/placeNoteReaders';
+import {LOCATION_EXPLAINED_KEY} from '../field/agents/day/locationExplanationReaders';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import type {ScreenRoutes} from './routes';
 import {openScreen} from './testing';

@@ -7,7 +7,7 @@ import {sendHeartbeat, startForMember} from './startUp';
 
 const forgetKeptAnswers = () =>
   import('../core/storage/cachedAnswers').then(kept => kept.forgetAllAnswers()).catch(() => {});
-const forgetGift = () => import('../giving/giftUnderWay').then(gift => gift.keepGift()).catch(() => {});
+const forgetGift = () => import('../giving/giftUnderWay').then(gift => gift.syncStoredGift()).catch(() => {});
 const forgetTakenFiles = () => import('../platform/Files').then(files => files.clearCache()).catch(() => {});
 
 const forgetIdentityCheck = () =>
@@ -16,7 +16,7 @@ const forgetIdentityCheck = () =>
     import('../identity/photos/identityPhotos').then(({dropAllPhotos}) => dropAllPhotos()),
   ]).catch(() => {});
 const tidyPhotos = () =>
-  import('../identity/photos/leftPhotos').then(photos => photos.tidyPhotos()).catch(() => {});
+  import('../identity/photos/tidyPhotos').then(photos => photos.tidyPhotos()).catch(() => {});
 
 /** Does what is needed when a member signs in or out, when her language changes and when the app comes back. */
 export function useSessionEffects() {

@@ -10,13 +10,13 @@ import {AA_SMALL_TEXT, cardPaletteOf, contrastRatio} from '../core/organisation/
 import {useAuthStore} from '../core/session/session';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import {coloursOn} from './form/AppealCard';
-import {keepGift, useGift} from './giftUnderWay';
+import {syncStoredGift, useGift} from './giftUnderWay';
 import {titleInSentence} from './pages/DonePage';
 import {startNewGift} from './paying';
 
 afterEach(async () => {
   useAuthStore.getState().logout();
-  await keepGift();
+  await syncStoredGift();
 });
 
 const PAY = /^Pay 200 shillings/;
@@ -129,7 +129,7 @@ test('a gift stored by an older version of the app still counts as the same gift
   await press('button', PAY);
   await warns();
   useGift.setState(({gift}) => ({gift: {...gift!, at: undefined as never}}));
-  await keepGift();
+  await syncStoredGift();
   restart();
   await warns();
   await press('button', PAY);
@@ -413,7 +413,7 @@ test.each([
     await press('button', PAY);
     await says('Check your phone');
     useAuthStore.getState().logout();
-    await keepGift();
+    await syncStoredGift();
     cleanup();
     await signInAs('amina');
     if (kind) trouble(kind, {path: '/api/fundraising/me/gifts', times: 3});

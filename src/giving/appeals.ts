@@ -92,7 +92,7 @@ export const canGive = (appeals: MemberAppeals | null) =>
   appeals !== null && appeals.mode !== 'OFF' && appeals.appeals.length > 0;
 
 /** Returns the appeals. Home and the tab bar ask at the same moment and share one request. */
-export const shareAppeals = async () =>
+export const loadSharedAppeals = async () =>
   readMemberAppeals(await dedupeRequest('appeals', apiClient.fundraisingAppeals));
 
-export const canGiveNow = async () => canGive(await shareAppeals());
+export const canGiveNow = async () => canGive(await loadSharedAppeals());

@@ -61,7 +61,7 @@ const STORAGE_KEY = 'quillmere-gifts';
  * be paid any more, it's removed from storage. Secure storage is used because a gift holds a phone number. The gift
  * isn't a parameter: a late call after a sign-out must not store the gift of the member who has left.
  */
-export function keepGift() {
+export function syncStoredGift() {
   const gift = giftUnderWay();
   return gift && mayStillBePaid(gift)
     ? secureSetItem(STORAGE_KEY, JSON.stringify(gift))
@@ -70,7 +70,7 @@ export function keepGift() {
 
 export function setGift(gift: GiveAttempt | null) {
   useGift.setState({gift});
-  return keepGift();
+  return syncStoredGift();
 }
 
 /** Changes the gift under way, unless this gift has been forgotten or replaced meanwhile. */

@@ -13,9 +13,9 @@ import {
   type GiveAttempt,
   giftUnderWay,
   isGiftExpired,
-  keepGift,
   mayStillBePaid,
   returnToForm,
+  syncStoredGift,
   updateGift,
   useGift,
 } from './giftUnderWay';
@@ -89,7 +89,7 @@ export function usePayment(loadGifts: () => Promise<MyGifts>) {
 
   const isVisible = useIsScreenVisible();
   useEffect(() => {
-    if (isVisible && gift && !mayStillBePaid(gift)) void keepGift();
+    if (isVisible && gift && !mayStillBePaid(gift)) void syncStoredGift();
   }, [gift, isVisible]);
 
   useEffect(

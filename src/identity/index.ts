@@ -19,7 +19,7 @@ export {PlaceFields} from './fields/PlaceFields';
 export {isSamePlace, type PlaceChoice} from './fields/places';
 export {listedCounty, useCounties} from './fields/usePlaceList';
 export type {LivenessResult} from './identityRecords';
-export {identityStep} from './kit/stepLabels';
+export {stepCounter} from './kit/stepLabels';
 export {beginMemberCheck, updateInSession, useKYCStore} from './kycStore';
 export {dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from './photos/identityPhotos';
 export {sendUpload} from './uploads/identityUploads';

@@ -2,7 +2,7 @@ import {useNavigation} from '@react-navigation/native';
 import type {ReactNode} from 'react';
 import {CameraGate} from '../core/camera/CameraGate';
 import {useT} from '../i18n';
-import {identityStep} from '../identity';
+import {stepCounter} from '../identity';
 import '../identity/texts/selfie';
 import {useCameraAccess} from '../platform/camera';
 import './texts/check';
@@ -15,7 +15,7 @@ export function FrontCameraGate({children}: {children: ReactNode}) {
     <CameraGate
       camera={useCameraAccess('front')}
       screenTitle={t('liveness.screenTitle')}
-      step={identityStep(4)}
+      step={stepCounter(4)}
       onBack={() => navigation.goBack()}
       missing={{title: t('liveness.noCam.title'), body: t('liveness.noCam.body')}}
       refused={{

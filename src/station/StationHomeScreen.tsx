@@ -132,7 +132,7 @@ export function StationHomeScreen() {
             value={query}
             onChange={typed => {
               setQuery(typed);
-              search.forget();
+              search.cancel();
             }}
             placeholder={t('station.searchPh')}
             accessibilityLabel={t('station.searchA11y')}

@@ -12,7 +12,7 @@ import {field, openScreen, press, says} from '../app/testing';
 import {apiClient} from '../core/api/apiClient';
 import {stationSignerActive} from '../core/signing/appKey';
 import {useUpdateStore} from '../core/update/useUpdateStore';
-import {identityStep, uploadQueue, useKYCStore} from '../identity';
+import {stepCounter, uploadQueue, useKYCStore} from '../identity';
 import {keepMarks, takeMarks} from '../voting/ballot/keptMarks';
 import {findMembers} from './findMembers';
 import {endCheck, startCheck} from './identityCheck';
@@ -29,7 +29,7 @@ test('two members checked in a row never get each other’s data, and the office
   const {server, find} = await atStation();
   useKYCStore.setState({sessionId: 'own', selfieUri: 'file:///own.jpg'});
   const brian = await startCheck(await find('Brian'), IN_PERSON);
-  expect(identityStep(2)).toEqual({current: 1, total: 3});
+  expect(stepCounter(2)).toEqual({current: 1, total: 3});
   useKYCStore.getState().setSelfie('file:///brian.jpg');
 
   // The response that opens the next member's check is still on its way when the officer leaves.
@@ -40,7 +40,7 @@ test('two members checked in a row never get each other’s data, and the office
   closeStation();
   expect(await late).toBeNull();
   expect(useKYCStore.getState()).toMatchObject({sessionId: 'own', selfieUri: 'file:///own.jpg'});
-  expect(identityStep(2)).toEqual({current: 2, total: 6});
+  expect(stepCounter(2)).toEqual({current: 2, total: 6});
   expect(brian).not.toBeNull();
   expect(station()).toMatchObject({member: null, sessionId: null, active: false});
 });

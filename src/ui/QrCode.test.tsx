@@ -6,10 +6,10 @@ import {pictureOfCode} from '../../practice/specimens/pictureOfCode';
 import {replaceCamera} from '../../practice/specimens/replaceCamera';
 import {Camera} from '../platform/camera';
 
-let bringBack = () => {};
+let restoreCamera = () => {};
 afterEach(() => {
   cleanup();
-  bringBack();
+  restoreCamera();
 });
 
 test.each([
@@ -17,7 +17,7 @@ test.each([
   ['a pass with a long token', `qm-pass:${'aB3_'.repeat(40)}`],
 ])('the app’s own scanner reads %s, also from a black page', async (_, value) => {
   const page = await pictureOfCode(value);
-  bringBack = replaceCamera(() => cameraBefore(page));
+  restoreCamera = replaceCamera(() => cameraBefore(page));
   const codes = await new Promise<string[]>(onCodes => {
     render(
       <View style={{width: 400, height: 300}}>

@@ -15,7 +15,7 @@ export class ManualFallbackTimer {
   }
 
   /** Call this after some progress, to restart the timer. */
-  beginAnew(): void {
+  restart(): void {
     this.stop();
     this.begin();
   }

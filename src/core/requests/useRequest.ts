@@ -2,7 +2,7 @@ import {useEffect, useRef, useState} from 'react';
 
 /**
  * Sends a screen's requests, one at a time: `busy` while one is under way, then `failure` if it failed. A response that
- * comes after `forget`, or after the screen has closed, is ignored. What must happen in any case, such as signing out
+ * comes after `cancel`, or after the screen has closed, is ignored. What must happen in any case, such as signing out
  * after an account was deleted, belongs in `request` itself.
  */
 export function useRequest() {
@@ -44,10 +44,10 @@ export function useRequest() {
   }
 
   const clearFailure = () => setFailure(null);
-  const forget = () => {
+  const cancel = () => {
     underWay.current = null;
     setBusy(false);
     setFailure(null);
   };
-  return {busy, failure, clearFailure, send, forget};
+  return {busy, failure, clearFailure, send, cancel};
 }

@@ -8,7 +8,7 @@ import {useRemote} from '../../core/requests/useRemote';
 import {useRetryOnError} from '../../core/requests/useRetryWhile';
 import {useAuthStore} from '../../core/session/session';
 import {isGivingRefused, useShellStore} from '../../core/shell/shellStore';
-import {canGive, type MemberAppeals, shareAppeals} from '../../giving';
+import {canGive, loadSharedAppeals, type MemberAppeals} from '../../giving';
 import {readSupportConversations, shareUnreadCounts, useCurrentCounts} from '../../messaging';
 import {askForResults} from '../askForResults';
 import {askWhetherVerified} from '../canOpenBallot';
@@ -27,7 +27,7 @@ const SHOWN_CONVERSATIONS = 2;
 async function askForGiving(): Promise<MemberAppeals | null> {
   if (!givingInApp()) return null;
   try {
-    const appeals = await shareAppeals();
+    const appeals = await loadSharedAppeals();
     setGivingOn(canGive(appeals));
     return canGive(appeals) ? appeals : null;
   } catch (error) {

@@ -28,7 +28,7 @@ import {AsyncStorage} from '../../platform/AsyncStorage';
 import {SHORT_GUARD_MS, watchDoubleTaps} from '../../platform/doubleTapGuard';
 import {writeCacheFile} from '../../platform/Files';
 import {useAgentStore} from './agentStore';
-import {LOCATION_EXPLAINED_KEY} from './day/placeNoteReaders';
+import {LOCATION_EXPLAINED_KEY} from './day/locationExplanationReaders';
 import {checkInJob, formConfirmJob, formJob, incidentJob, isAgentJob, sendIncident, turnoutJob} from './jobs';
 import {monitoringApi} from './monitoringApi';
 import type {Race} from './records';

@@ -1,7 +1,7 @@
 import {asList, asNumber, asRecord, asText, textOrNull} from '../../core/readers';
 
 /** The six races of a general election: the form that a station's agent photographs, and the race's code in an SMS. */
-export const MON_RACES = {
+export const RACES = {
   PRESIDENT: {
     label: 'President',
     stationForm: '34A',
@@ -52,8 +52,8 @@ export const MON_RACES = {
   },
 } as const;
 
-export type Race = keyof typeof MON_RACES;
-export const isRace = (race: string): race is Race => Object.hasOwn(MON_RACES, race);
+export type Race = keyof typeof RACES;
+export const isRace = (race: string): race is Race => Object.hasOwn(RACES, race);
 
 export interface Candidate {
   id: string;
@@ -128,7 +128,7 @@ function readRace(electionId: string, value: unknown): StationRace {
   };
 }
 
-export const stationForm = (race: string) => (isRace(race) ? MON_RACES[race].stationForm : '');
+export const stationForm = (race: string) => (isRace(race) ? RACES[race].stationForm : '');
 
 function readStation(value: unknown): PollingStation | null {
   const station = asRecord(value);

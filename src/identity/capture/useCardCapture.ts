@@ -35,7 +35,7 @@ export interface CardCaptureOptions {
   /** Called when a photo is taken; `framingMs` is how long the camera had looked for this side. */
   onPhoto?: (side: CardSide, photo: string, framingMs: number) => void;
   /** Called when a photo is removed so that a new one can be taken. */
-  onPutAway?: (side: CardSide) => void;
+  onPhotoRemoved?: (side: CardSide) => void;
 }
 
 /**
@@ -48,7 +48,7 @@ export function useCardCapture({
   framesNeeded = usualFrames,
   failedChecks,
   onPhoto,
-  onPutAway,
+  onPhotoRemoved,
 }: CardCaptureOptions) {
   const {access, ask} = useCameraAccess('back', isShown);
   const isVisible = useIsScreenVisible();
@@ -99,7 +99,7 @@ export function useCardCapture({
     probe.forget();
     for (const taken of sides) {
       if (!photos[taken]) continue;
-      onPutAway?.(taken);
+      onPhotoRemoved?.(taken);
       dropPhoto(photos[taken]);
     }
     cancel();

@@ -18,7 +18,7 @@ const answer = (is_real_document: boolean | null): DocumentPhotoCheck => ({
 const spyOnPhotoCheck = () => vi.spyOn(cardJudge, 'photo');
 
 /** Renders the hook for a card whose front photo can be replaced again and again. */
-function renderReading({isSettled = false} = {}) {
+function renderReading({isInUse = false} = {}) {
   vi.spyOn(QMVisionModule, 'resizeJpeg').mockRejectedValue(new Error('No room'));
   const retake = vi.fn();
   const onRefused = vi.fn();
@@ -26,7 +26,7 @@ function renderReading({isSettled = false} = {}) {
     ({front}: {front: string}) => {
       const photos = {front, back: null};
       const card = {photos, retake, noteUnreadable: () => {}, recentHit: () => null} as Partial<CardCapture>;
-      return useCardReading({card: card as CardCapture, isSettled: () => isSettled, onRefused});
+      return useCardReading({card: card as CardCapture, isInUse: () => isInUse, onRefused});
     },
     {initialProps: {front: 'first'}},
   );
@@ -48,9 +48,9 @@ test.each([
   ['came to no verdict', {...answer(false), error: 'Too dark'}, false],
   ['is missing', null, false],
   ['comes after its upload has begun', answer(false), true],
-])('a photo is kept if the answer about it %s', async (_, given, isSettled) => {
+])('a photo is kept if the answer about it %s', async (_, given, isInUse) => {
   spyOnPhotoCheck().mockResolvedValue(given);
-  const {reading, retake} = renderReading({isSettled});
+  const {reading, retake} = renderReading({isInUse});
   await vi.waitFor(() => expect(reading.current.front.isChecking).toBe(false));
   expect(retake).not.toHaveBeenCalled();
 });

@@ -33,7 +33,7 @@ const REFUSALS_TO_RETAKE = 1;
 interface CardReadingOptions {
   card: CardCapture;
   /** True once this photo is in use, for example being uploaded. It is then kept, even if the check refuses it. */
-  isSettled: (photo: string) => boolean;
+  isInUse: (photo: string) => boolean;
   /** Called when a side's photo was refused and the camera looks for the card again. */
   onRefused: (side: CardSide) => void;
 }
@@ -42,10 +42,10 @@ interface CardReadingOptions {
  * Has the ML server check the photos of a member's card, and the phone read its back. The member needn't wait
  * for either.
  */
-export function useCardReading({card, isSettled, onRefused}: CardReadingOptions) {
+export function useCardReading({card, isInUse, onRefused}: CardReadingOptions) {
   const refusals = useRef({front: 0, back: 0});
   const judge = (side: CardSide, photo: string, answer: DocumentPhotoCheck | null) => {
-    if (!isNoRealCard(answer) || isSettled(photo)) return;
+    if (!isNoRealCard(answer) || isInUse(photo)) return;
     card.noteUnreadable(photo);
     refusals.current[side] += 1;
     if (refusals.current[side] > REFUSALS_TO_RETAKE) return;

@@ -7,7 +7,7 @@ import {useParams} from '../../core/navigation/useParams';
 import {useT} from '../../i18n';
 import {CameraChrome, color} from '../../ui';
 import {TurnCardOverlay} from '../capture/TurnCardOverlay';
-import {identityStep} from '../kit/stepLabels';
+import {stepCounter} from '../kit/stepLabels';
 import '../texts/document';
 import '../texts/steps';
 import {CardPhotos, PHOTOS_PANEL_HEIGHT, PhotosPanel} from './CardPhotos';
@@ -33,7 +33,7 @@ export function DocumentCaptureScreen() {
   const [isHelpOpen, setIsHelpOpen] = useState(false);
   const {card} = step;
   const title = t('kyc.step.document_capture.title');
-  const counter = identityStep(2);
+  const counter = stepCounter(2);
   const goBack = () => navigation.goBack();
   const hasPhoto = card.photos[card.side] !== null;
   return (

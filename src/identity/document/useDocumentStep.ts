@@ -36,12 +36,12 @@ export function useDocumentStep(isRescan: boolean) {
         if (bytes !== null) timings.current[`${side}Bytes`] = bytes;
       });
     },
-    onPutAway: side => updateInSession(sessionId, check => check[SETTERS[side]]('')),
+    onPhotoRemoved: side => updateInSession(sessionId, check => check[SETTERS[side]]('')),
   });
   const {photos} = card;
   const reading = useCardReading({
     card,
-    isSettled: photo => sent.current.has(photo),
+    isInUse: photo => sent.current.has(photo),
     onRefused: () => setNote('kyc.doc.notGenuine'),
   });
   const {phone} = reading;

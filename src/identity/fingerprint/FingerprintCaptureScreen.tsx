@@ -7,7 +7,7 @@ import {type TextKey, useT} from '../../i18n';
 import {fmtDateTime} from '../../i18n/dates';
 import {ActionButton, color, Icon, type IconName, space, Txt, type, useShortWindow} from '../../ui';
 import {InkHeading, InkPage} from '../kit/InkPage';
-import {identityStep} from '../kit/stepLabels';
+import {stepCounter} from '../kit/stepLabels';
 import {eyebrow12, MIN_TOUCH_SIZE} from '../kit/styles';
 import {FingerprintIllustration} from './FingerprintIllustration';
 import '../texts/fingerprint';
@@ -76,7 +76,7 @@ export function FingerprintCaptureScreen() {
   return (
     <InkPage
       title={t('liveness.fp.screenTitle')}
-      step={identityStep(5)}
+      step={stepCounter(5)}
       onClose={navigation.goBack}
       help={HELP}
       actions={<Actions setup={setup} />}

@@ -15,12 +15,9 @@ import {stepLine, stepPill} from './stepWords';
 /** What a press on a step does: opens the step, shows the details from registration or the result, or nothing. */
 export type StepAction = 'take' | 'details' | 'result' | null;
 
-export function stepAction(
-  row: StepRow,
-  {verified, sent, changesRequested: changesAsked}: IdentityStatus,
-): StepAction {
+export function stepAction(row: StepRow, {verified, sent, changesRequested}: IdentityStatus): StepAction {
   if (verified) return row.step.number <= 2 ? 'details' : null;
-  if (row.fromRegistration && row.done && !changesAsked) return 'details';
+  if (row.fromRegistration && row.done && !changesRequested) return 'details';
   if (sent) return row.step.key === 'review_submit' ? 'result' : null;
   return row.state !== 'later' || row.needsRescan ? 'take' : null;
 }

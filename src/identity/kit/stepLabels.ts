@@ -12,7 +12,7 @@ export interface StepProgress {
 const STATION_STEP_COUNT = 3;
 
 /** Returns the counter for step `n`. While an officer checks a member, counting starts at the second step. */
-export const identityStep = (n: number): StepProgress =>
+export const stepCounter = (n: number): StepProgress =>
   isCheckingMember() ? {current: n - 1, total: STATION_STEP_COUNT} : {current: n, total: IDENTITY_STEP_COUNT};
 
 /** A step in a list. If the app doesn't know the step, its own title and description are shown. */

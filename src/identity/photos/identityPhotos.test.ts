@@ -6,7 +6,7 @@ import {fileExists, listFolder, writeFile} from '../../platform/Files';
 import {QMVisionModule} from '../../platform/vision/QMVisionModule';
 import {beginMemberCheck, useKYCStore} from '../kycStore';
 import {dropAllPhotos, dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from './identityPhotos';
-import {tidyPhotos} from './leftPhotos';
+import {tidyPhotos} from './tidyPhotos';
 
 afterEach(() => {
   useKYCStore.getState().reset();

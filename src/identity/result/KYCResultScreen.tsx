@@ -7,7 +7,7 @@ import {useAuthStore} from '../../core/session/session';
 import {useT} from '../../i18n';
 import {ActionButton, EmptyState, ErrorNote, Screen, SkeletonCard, TopBar} from '../../ui';
 import {IDENTITY_STEP_COUNT, IDENTITY_STEPS, type IdentityStepKey} from '../identitySteps';
-import {identityStep, inSentence, stepTitle} from '../kit/stepLabels';
+import {inSentence, stepCounter, stepTitle} from '../kit/stepLabels';
 import {useInTabs} from '../kit/useInTabs';
 import {useKYCStore} from '../kycStore';
 import '../texts/home';
@@ -163,7 +163,7 @@ export function KYCResultScreen() {
           variant="stack"
           title={t(isSent ? 'kyc.home.myVerification' : 'kyc.step.review_submit.title')}
           subtitle={(isSent && org) || undefined}
-          step={isSent ? undefined : identityStep(IDENTITY_STEP_COUNT)}
+          step={isSent ? undefined : stepCounter(IDENTITY_STEP_COUNT)}
           backLabel={backLabel}
           onBack={isSent || canBeStopped ? stepBack : navigation.goBack}
         />

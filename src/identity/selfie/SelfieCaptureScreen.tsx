@@ -4,7 +4,7 @@ import {CameraGate} from '../../core/camera/CameraGate';
 import {type HelpTexts, InfoSheet} from '../../core/camera/InfoSheet';
 import {useT} from '../../i18n';
 import {CameraChrome} from '../../ui';
-import {identityStep} from '../kit/stepLabels';
+import {stepCounter} from '../kit/stepLabels';
 import '../texts/selfie';
 import {SelfieCamera, SelfieCameraPanel} from './SelfieCamera';
 import {SelfiePhoto, SelfiePhotoPanel} from './SelfiePhoto';
@@ -30,7 +30,7 @@ export function SelfieCaptureScreen() {
   const step = useSelfieStep();
   const [isHelpOpen, setIsHelpOpen] = useState(false);
   const title = t('liveness.selfie.title');
-  const counter = identityStep(3);
+  const counter = stepCounter(3);
   const goBack = () => navigation.goBack();
   return (
     <CameraGate

@@ -225,7 +225,7 @@ export class ServerCheck {
     const before = this.state.get().ring;
     const ring = fillTicks(before, target, seen);
     if (ring === before) return false;
-    this.fallbackTimer.beginAnew();
+    this.fallbackTimer.restart();
     this.set({ring});
     return isRingComplete(ring);
   }

@@ -4,7 +4,7 @@ import {ActivityIndicator, ScrollView, StyleSheet, useWindowDimensions, View} fr
 import {offerSettings} from '../../core/camera/cameraPermission';
 import {InkNote} from '../../core/camera/InkNote';
 import {useT} from '../../i18n';
-import {identityStep} from '../../identity';
+import {stepCounter} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
 import {
   ActionButton,
@@ -71,7 +71,7 @@ function ServerCheckPage() {
     <CameraChrome
       title={t('liveness.screenTitle')}
       page={state.stage === 'uploading' ? 'voice' : state.stage}
-      step={identityStep(4)}
+      step={stepCounter(4)}
       onLeft={() => navigation.goBack()}
     >
       <View style={styles.chips}>

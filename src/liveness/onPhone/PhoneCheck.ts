@@ -229,7 +229,7 @@ export class PhoneCheck {
       baselineStart,
     );
     this.furthest = -1;
-    this.fallbackTimer.beginAnew();
+    this.fallbackTimer.restart();
     this.set({phase: 'active', progress: initialProgress(challenges), isFromServer: serverMoves !== null});
   }
 
@@ -299,7 +299,7 @@ export class PhoneCheck {
   private noteProgress(index: number) {
     if (index <= this.furthest) return;
     this.furthest = index;
-    this.fallbackTimer.beginAnew();
+    this.fallbackTimer.restart();
     if (this.state.get().fallback === 'server') this.set({fallback: null});
   }
 
@@ -314,7 +314,7 @@ export class PhoneCheck {
   /** Goes on without what the member can't do. An officer looks at the recording. */
   skipStep(): void {
     if (!this.attempt || this.phase !== 'active') return;
-    this.fallbackTimer.beginAnew();
+    this.fallbackTimer.restart();
     this.handleEvents(this.attempt, this.attempt.engine.skipStep());
   }
 

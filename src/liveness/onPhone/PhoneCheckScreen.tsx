@@ -5,7 +5,7 @@ import {offerSettings} from '../../core/camera/cameraPermission';
 import {type HelpTexts, InfoSheet} from '../../core/camera/InfoSheet';
 import {useParams} from '../../core/navigation/useParams';
 import {useT} from '../../i18n';
-import {identityStep} from '../../identity';
+import {stepCounter} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
 import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {faceEngine} from '../../platform/vision/faceEngine';
@@ -85,7 +85,7 @@ function PhoneCheckPage({onVisionUnavailable}: PhoneCheckScreenProps) {
     <CameraChrome
       title={title}
       page={`${PAGES[state.phase]} ${countSkipped(state.progress)}`}
-      step={identityStep(4)}
+      step={stepCounter(4)}
       onLeft={() => navigation.goBack()}
       onHelp={hasHelp ? () => setIsHelpOpen(true) : undefined}
     >

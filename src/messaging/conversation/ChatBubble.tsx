@@ -18,17 +18,17 @@ interface ChatBubbleProps {
   message: ChatMessage;
   showSender: boolean;
   /** Shows "Read" without a number, since there is only one reader. */
-  oneReader: boolean;
+  hasOneReader: boolean;
   pending?: boolean;
-  onHold?: (message: ChatMessage) => void;
+  onLongPress?: (message: ChatMessage) => void;
   onOpenPhoto: (url: string) => void;
 }
 
-function statusOf({mine, readBy}: ChatMessage, oneReader: boolean, pending: boolean, t: Translate) {
+function statusOf({mine, readBy}: ChatMessage, hasOneReader: boolean, pending: boolean, t: Translate) {
   if (!mine) return null;
   if (pending) return t('chat.outbox.sending');
   if (readBy === 0) return t('chat.outbox.sent');
-  return oneReader ? t('chat.read') : t('chat.readBy', {count: readBy});
+  return hasOneReader ? t('chat.read') : t('chat.readBy', {count: readBy});
 }
 
 const nameOf = ({mine, sender, fromStaff}: ChatMessage, t: Translate) =>
@@ -37,16 +37,16 @@ const nameOf = ({mine, sender, fromStaff}: ChatMessage, t: Translate) =>
 export const ChatBubble = memo(function ChatBubble({
   message,
   showSender,
-  oneReader,
+  hasOneReader,
   pending = false,
-  onHold,
+  onLongPress,
   onOpenPhoto,
 }: ChatBubbleProps) {
   const {t} = useT();
   const {mine, body, attachments, pinned, createdAt, sender, fromStaff, replyTo} = message;
   const gone = goneText(message);
   const name = nameOf(message, t);
-  const status = statusOf(message, oneReader, pending, t);
+  const status = statusOf(message, hasOneReader, pending, t);
   const mutedColor = mine ? color.onBrandMuted : color.slate;
   const spoken = [
     `${name}, ${fmtStamp(createdAt)}`,
@@ -60,7 +60,7 @@ export const ChatBubble = memo(function ChatBubble({
       <Pressable
         focusable={false}
         delayLongPress={LONG_PRESS_MS}
-        onLongPress={onHold && (() => onHold(message))}
+        onLongPress={onLongPress && (() => onLongPress(message))}
         style={mine ? BUBBLE_MINE : BUBBLE_OTHERS}
       >
         {!gone && <Attachments items={attachments} mine={mine} onOpenPhoto={onOpenPhoto} />}
@@ -89,7 +89,9 @@ export const ChatBubble = memo(function ChatBubble({
             </Txt>
           </View>
         </Spoken>
-        {onHold && <MoreButton label={t('chat.a11y.replyAndMore')} onPress={() => onHold(message)} />}
+        {onLongPress && (
+          <MoreButton label={t('chat.a11y.replyAndMore')} onPress={() => onLongPress(message)} />
+        )}
       </Pressable>
     </View>
   );

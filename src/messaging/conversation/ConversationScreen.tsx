@@ -93,8 +93,8 @@ function ConversationPage({id}: {id: string}) {
             message={row.message}
             pending={row.isPending}
             showSender={showSender}
-            oneReader={!isGroup}
-            onHold={row.isPending ? undefined : setSelected}
+            hasOneReader={!isGroup}
+            onLongPress={row.isPending ? undefined : setSelected}
             onOpenPhoto={setPhoto}
           />
         </View>

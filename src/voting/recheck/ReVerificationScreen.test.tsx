@@ -9,16 +9,16 @@ import {ScreenLock} from '../../platform/ScreenLock';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {refuseToken} from './grant';
 
-let bringBack: () => void;
+let restoreCamera: () => void;
 beforeEach(async () => {
   // One still picture is enough: drawing the head for every frame would slow the face check down.
   const head = await SpecimenHead.open('baraka', 480, 640);
   const picture = head.draw().toDataURL('image/jpeg');
   head.close();
-  bringBack = replaceCamera(() => cameraBefore(picture));
+  restoreCamera = replaceCamera(() => cameraBefore(picture));
   vi.spyOn(ScreenLock, 'isAvailable').mockResolvedValue(true);
 });
-afterEach(() => bringBack());
+afterEach(() => restoreCamera());
 
 const begin = async () => {
   const server = practice();
@@ -90,8 +90,8 @@ test('a member who cancels while her phone is taking the photo can start again a
 });
 
 test('while another app has the camera, the page says so', async () => {
-  bringBack();
-  bringBack = replaceCamera(() => {
+  restoreCamera();
+  restoreCamera = replaceCamera(() => {
     throw new DOMException('Taken', 'NotReadableError');
   });
   await begin();
@@ -100,8 +100,8 @@ test('while another app has the camera, the page says so', async () => {
 });
 
 test('a member who refuses the camera only when it opens is told to allow it', async () => {
-  bringBack();
-  bringBack = replaceCamera(() => {
+  restoreCamera();
+  restoreCamera = replaceCamera(() => {
     throw new DOMException('Refused', 'NotAllowedError');
   });
   await begin();

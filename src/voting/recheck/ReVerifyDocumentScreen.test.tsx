@@ -12,15 +12,15 @@ import {framesNeeded} from './cardFrames';
 const longer = 40_000;
 configure({asyncUtilTimeout: longer});
 
-let bringBack = () => {};
-afterEach(() => bringBack());
+let restoreCamera = () => {};
+afterEach(() => restoreCamera());
 
 test('a card that matches opens the ballot; one that does not keeps its photos for another try', {
   timeout: 120_000,
 }, async () => {
   const server = practice();
   await server.signInAs('amina');
-  bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['back-easy-001']!));
+  restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['back-easy-001']!));
   server.world.recheckFinding = 'otherCard';
   const params = {electionId: 'e1', reAuthToken: 'token'};
   const {route, navigation} = openScreen('ReVerifyDocument', params);
@@ -48,7 +48,7 @@ test('on a phone held sideways, the whole camera picture is in view', async () =
   onTestFinished(() => page.viewport(414, 896));
   await page.viewport(692, 280);
   await practice().signInAs('amina');
-  bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
+  restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
   openScreen('ReVerifyDocument', {electionId: 'e1', reAuthToken: 'token'});
   const isWhole = () => {
     const {top = 0, bottom = 0, left = 0} = document.querySelector('video')?.getBoundingClientRect() ?? {};

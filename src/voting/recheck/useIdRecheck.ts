@@ -49,11 +49,11 @@ export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reA
     framesNeeded,
     failedChecks: 6,
     onPhoto: () => setLooksAgain(false),
-    onPutAway: () => setProblem(''),
+    onPhotoRemoved: () => setProblem(''),
   });
   const reading = useCardReading({
     card,
-    isSettled: () => isSettled.current,
+    isInUse: () => isSettled.current,
     onRefused: () => setLooksAgain(true),
   });
 

@@ -14,10 +14,10 @@ import {StepFrame} from '../StepFrame';
 import {scanView} from './IdScanStep';
 import {useCardScan} from './useCardScan';
 
-let bringBack = () => {};
+let restoreCamera = () => {};
 afterEach(async () => {
   cleanup();
-  bringBack();
+  restoreCamera();
   await page.viewport(414, 896);
 });
 
@@ -51,7 +51,7 @@ test.each([
   async (_, width, height) => {
     await page.viewport(width, height);
     practice().world.cardLook = 'other';
-    bringBack = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
+    restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
     render(<Scan />);
     const corner = await says('LIVE');
     // The timeout ends before the button for taking the photo by hand appears, which scrolls the page.

@@ -21,7 +21,7 @@ import {useAgentJobs, useJob, useOpenedPost, useReport} from '../useAgent';
 import {CHECK_IN_KINDS, latestCheckIn, nextCheckIn, stationLine} from '../workflow';
 import {CheckInButton} from './CheckInButton';
 import {LocationExplanation} from './LocationExplanation';
-import {hasReadExplanation} from './placeNoteReaders';
+import {hasReadExplanation} from './locationExplanationReaders';
 
 /** The card moves the buttons down. For a moment they ignore taps, or one meant for "Closed" would hit "Arrived". */
 function showCard(card: View | null) {

@@ -5,7 +5,7 @@ import {ActionButton, IconBadge, type IconName, PageTitle, space, Txt} from '../
 import {requestLocationPermission} from '../../location';
 import {AgentScreen} from '../AgentScreen';
 import '../texts/day';
-import {saveExplanationRead} from './placeNoteReaders';
+import {saveExplanationRead} from './locationExplanationReaders';
 
 const LOCATION_POINTS: [IconName, 'agent.loc.p1' | 'agent.loc.p2' | 'agent.loc.p3' | 'agent.loc.p4'][] = [
   ['map-pin', 'agent.loc.p1'],

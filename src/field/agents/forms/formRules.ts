@@ -1,6 +1,6 @@
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import type {TextKey} from '../../../i18n';
-import {isRace, MON_RACES, type Race, type StationRace} from '../records';
+import {isRace, RACES, type Race, type StationRace} from '../records';
 import type {ResultForm} from './ResultForm';
 import '../../sending/texts';
 import '../texts/forms';
@@ -138,7 +138,7 @@ export function smsText(
   const station = stationCode.trim();
   if (!isRace(race) || !station || !counts.length) return null;
   if ([...counts, rejected].includes(null)) return null;
-  return ['QM', station, MON_RACES[race].smsCode, ...counts, 'R', rejected].join(' ');
+  return ['QM', station, RACES[race].smsCode, ...counts, 'R', rejected].join(' ');
 }
 
 export const smsUrl = (shortCode: string, text: string) =>
