@@ -144,21 +144,39 @@ test('a ballot is shown as recorded even if the response to the cast was lost', 
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
 });
 
-test('returning to a ballot whose outcome is unknown moves the focus to "Not known yet"', async () => {
-  const {server, election, navigation} = await openBallot();
-  await chooseAll(3);
-  await press('button', 'Review and cast');
-  const cast = Promise.withResolvers<never>();
-  server.trouble('cut', {path: `/api/voting/${election.id}/status`, times: 99});
-  vi.spyOn(apiClient, 'castBallot').mockReturnValue(cast.promise);
-  await pressCast();
-  navigation.navigate('NFCChip');
-  await waitFor(() => expect(document.activeElement?.textContent).toBe('Your card’s chip'));
-  cast.reject(unreachableError());
-  await screen.findByText('Not known yet');
-  navigation.goBack();
-  await waitFor(() => expect(document.activeElement?.textContent).toBe('Not known yet'));
-});
+test.each([
+  ['not known', 'Not known yet', 'Not known yet', [/^No answer came back/]],
+  ['recorded', 'Receipt', 'Receipt', [/^Your ballot is recorded/, /^You had already voted/]],
+  ['not known, then recorded', 'Not known yet', 'Receipt', [/^Your ballot is recorded/]],
+])(
+  'an outcome that arrives while another page covers the ballot is announced when the voter returns (%s)',
+  async (outcome, shown, heading, announced) => {
+    const {server, election, navigation, record} = await openBallot();
+    await chooseAll(3);
+    await press('button', 'Review and cast');
+    const cast = Promise.withResolvers<never>();
+    if (outcome === 'recorded') record('ABCD', Date.now() - 3_600_000);
+    else server.trouble('cut', {path: `/api/voting/${election.id}/status`, times: 99});
+    vi.spyOn(apiClient, 'castBallot').mockReturnValue(cast.promise);
+    await pressCast();
+    navigation.navigate('NFCChip');
+    await waitFor(() => expect(document.activeElement?.textContent).toBe('Your card’s chip'));
+    const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+    cast.reject(unreachableError());
+    await screen.findByText(shown);
+    await new Promise(resolve => setTimeout(resolve, 100));
+    expect(say).not.toHaveBeenCalled();
+
+    if (outcome === 'not known, then recorded') {
+      server.endTrouble();
+      record('ABCD', Date.now());
+    }
+    navigation.goBack();
+    await waitFor(() => expect(document.activeElement?.textContent).toBe(heading));
+    const said = () => say.mock.calls.map(([words]) => words);
+    await expect.poll(said).toEqual(announced.map(words => expect.stringMatching(words)));
+  },
+);
 
 test('while its outcome is unknown, a sent ballot can’t be changed and is never called "not cast"', async () => {
   const {server, election, votes} = await openBallot();

@@ -43,7 +43,7 @@ interface ReviewPageProps {
 /** Shows all marks, and casts them. Nothing can be changed while the ballot is being sent or its outcome is unknown. */
 export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
   const {t, tn} = useT();
-  const {races, marks, isCasting, isUnknown, cast, checkAgain, isChecking, backToBallot} = ballot;
+  const {races, marks, isCasting, isUnknown, isUpToDate, cast, checkAgain, isChecking, backToBallot} = ballot;
   const isHeld = isCasting || isUnknown;
   const stepBack = () => {
     if (!isHeld) backToBallot();
@@ -51,8 +51,9 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
   // A ballot that may have been recorded can't be changed, so going back leaves the page instead.
   useStepBack(!isUnknown, stepBack);
   useAnnounced(isCasting ? t('common.sending') : null);
-  // Announced after each "Check again": if the outcome is still unknown, nothing on the page changes.
-  useAnnounced(isUnknown && !isChecking ? t('elections.ballot.notKnownBody') : null);
+  // Announced after each "Check again": if the outcome is still unknown, nothing on the page changes. When the
+  // voter returns from another page, the server is asked first: the ballot may have been recorded since.
+  useAnnounced(isUnknown && isUpToDate && !isChecking ? t('elections.ballot.notKnownBody') : null);
   const marked = races.flatMap((race, place) => (marks[race.id]?.length ? {race, place} : []));
 
   return (

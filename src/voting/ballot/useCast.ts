@@ -5,6 +5,7 @@ import {useRetryWhile} from '../../core/requests/useRetryWhile';
 import {useSignOutNotice} from '../../core/session/signOutNotice';
 import type {CastBody} from '../../elections';
 import {tr} from '../../i18n';
+import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import type {BallotBox, Outcome} from './BallotBox';
 import '../texts/ballot';
 
@@ -50,7 +51,13 @@ export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
     if (isUnknownNow.current || isCertain(latest)) settle(latest);
   };
   const mustAsk = mayBeRecorded && !casting.busy;
-  useRefreshOnFocus(() => mustAsk && checkAgain());
+  const isVisible = useIsScreenVisible();
+  const [isUpToDate, setIsUpToDate] = useState(true);
+  if (isUpToDate && !isVisible) setIsUpToDate(false);
+  useRefreshOnFocus(async () => {
+    if (mustAsk) await checkAgain();
+    setIsUpToDate(true);
+  });
   useRetryWhile(mustAsk, checkAgain, PACE);
 
   return {
@@ -58,6 +65,8 @@ export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
     isCasting: casting.busy,
     /** The ballot was sent, and nobody knows yet what became of it. */
     isUnknown,
+    /** False from when the voter leaves the page until she is back and the server has been asked again. */
+    isUpToDate,
     /** True while the ballot is being sent, and until its outcome is certain. */
     mayBeRecorded,
     checkAgain: () => void checking.send(checkAgain),

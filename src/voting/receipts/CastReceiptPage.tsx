@@ -1,21 +1,10 @@
-import {useEffect, useEffectEvent} from 'react';
-import {AccessibilityInfo, StyleSheet, View} from 'react-native';
+import {StyleSheet, View} from 'react-native';
 import {type Election, isToday, timelineOf, votingClosesOf} from '../../elections';
 import {type Translate, useT} from '../../i18n';
 import {fmtDayTime, fmtTime, fmtToTheSecond} from '../../i18n/dates';
-import {
-  ActionButton,
-  Callout,
-  color,
-  IconButton,
-  Screen,
-  space,
-  TopBar,
-  Txt,
-  useAnnounced,
-  WhiteFooter,
-} from '../../ui';
+import {ActionButton, Callout, color, IconButton, Screen, space, TopBar, Txt, WhiteFooter} from '../../ui';
 import type {CastReceipt} from '../ballot/castReceipt';
+import {useAnnouncedWhenVisible} from '../useAnnouncedWhenVisible';
 import {CheckItLater, KeepReceiptNote} from './ReceiptNotes';
 import {NotShown, ReceiptSlip} from './ReceiptSlip';
 import {shareReceipt} from './shareReceipt';
@@ -39,7 +28,7 @@ export function CastReceiptPage({receipt, election, onBack, onAllReceipts}: Cast
   const hasCodes = codes.length > 0;
   const share = () => shareReceipt({title, codes});
   // Without this, a member with a screen reader would think that the ballot just marked is recorded.
-  useAnnounced(doubt && t(doubt));
+  useAnnouncedWhenVisible(doubt && t(doubt));
   return (
     <Screen
       header={
@@ -104,8 +93,7 @@ export function CastReceiptPage({receipt, election, onBack, onAllReceipts}: Cast
 export function RecordedHeading() {
   const {t} = useT();
   const words = t('elections.ballot.isRecordedLead') + t('elections.ballot.isRecordedWord');
-  const announce = useEffectEvent(() => AccessibilityInfo.announceForAccessibility(words));
-  useEffect(() => announce(), []);
+  useAnnouncedWhenVisible(words);
   return (
     <View accessibilityRole="header" style={styles.heading}>
       <Txt variant="h1">
