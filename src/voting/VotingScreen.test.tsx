@@ -13,22 +13,22 @@ import {useVoterRecords} from '../elections';
 import {watchDoubleTaps} from '../platform/doubleTapGuard';
 import {queryAllBySpokenLabel} from '../ui/testing';
 import {memberBallotBox} from './ballot/memberBallotBox';
-import {hasEnded, readGrant} from './recheck/grant';
+import {hasExpired, readGrant} from './recheck/grant';
 
 /** Opens a ballot as after the checks, and returns it with the practice server's side of it. */
 async function openBallot(title = 'Party leaders 2026', change: (paper: Election) => void = () => {}) {
   const server = practice();
   const {profile} = await server.signInAs('amina');
-  const election = server.world.elections.find(known => known.title === title)!;
+  const election = server.world.elections.find(one => one.title === title)!;
   change(election);
-  const give = (token: string) =>
+  const grant = (token: string) =>
     server.world.recheckTokens.push({
       token,
       memberId: profile.id,
       electionId: election.id,
       endsAt: Date.now() + 600_000,
     });
-  give('good');
+  grant('good');
   const app = openScreen('Receipts');
   const open = (reAuthToken: string) =>
     app.navigation.navigate('Voting', {electionId: election.id, reAuthToken});
@@ -46,7 +46,7 @@ async function openBallot(title = 'Party leaders 2026', change: (paper: Election
       receiptHash,
       castAt: new Date(castAt).toISOString(),
     });
-  return {server, election, casts, votes, record, give, open, ...app};
+  return {server, election, casts, votes, record, grant, open, ...app};
 }
 
 /** Chooses the second candidate of each race. */
@@ -226,16 +226,16 @@ test('a voter who leaves while her ballot is being sent reads that it may have b
 test('if the server refuses to say whether a member has voted, the page asks again by itself and never casts twice', async () => {
   const {server, election, casts} = await openBallot();
   const path = `/api/voting/${election.id}/status`;
-  const looks = () => server.requestsTo(path).length;
+  const statusRequests = () => server.requestsTo(path).length;
   await chooseAll(3);
   await press('button', 'Review and cast');
   server.trouble('lost', {path: `/api/voting/${election.id}/cast`});
   server.trouble('403', {path, times: 2});
   await pressCast();
   await says('Not known yet');
-  const before = looks();
-  const lineIsBack = () => window.dispatchEvent(new Event('online')) && looks();
-  await expect.poll(lineIsBack, {timeout: 3000, interval: 1000}).toBeGreaterThan(before);
+  const before = statusRequests();
+  const requestsOnceOnline = () => window.dispatchEvent(new Event('online')) && statusRequests();
+  await expect.poll(requestsOnceOnline, {timeout: 3000, interval: 1000}).toBeGreaterThan(before);
   await says('All 3 positions went in one ballot.');
   expect(casts()).toHaveLength(1);
 });
@@ -332,10 +332,10 @@ test('a ballot that is recorded only after the server answered with 503 is found
   await chooseAll(3);
   await press('button', 'Review and cast');
   server.trouble('503', {path: `/api/voting/${election.id}/cast`});
-  const looks = () => server.requestsTo(`/api/voting/${election.id}/status`).length;
-  const before = looks();
+  const statusRequests = () => server.requestsTo(`/api/voting/${election.id}/status`).length;
+  const before = statusRequests();
   await pressCast();
-  await expect.poll(looks).toBe(before + 1);
+  await expect.poll(statusRequests).toBe(before + 1);
   await new Promise(resolve => setTimeout(resolve, 500));
   expect(screen.queryByRole('alertdialog')).toBeNull();
   record('ABCD', Date.now());
@@ -417,7 +417,7 @@ test('a voter who casts too late reads that voting has ended, but only once the 
 });
 
 test('when the checks have run out and are repeated, all marks are back except for candidates who have left the ballot', async () => {
-  const {server, election, route, open, give} = await openBallot('Policy council');
+  const {server, election, route, open, grant} = await openBallot('Policy council');
   const [first, second] = await screen.findAllByRole('checkbox');
   first!.click();
   await waitFor(() => expect(first!.getAttribute('aria-checked')).toBe('true'));
@@ -432,7 +432,7 @@ test('when the checks have run out and are repeated, all marks are back except f
 
   await waitFor(() => expect(route()?.name).toBe('Receipts'));
   election.candidates.shift();
-  give('new');
+  grant('new');
   open('new');
   // The ballot opens at the race where she was.
   await press('button', 'Back: Council members');
@@ -446,7 +446,7 @@ test('when the checks have run out and are repeated, all marks are back except f
 test('a slow voter is warned before her checks run out, and can repeat them without losing a mark', async () => {
   readGrant({verified: true, reAuthToken: 'good', expiresIn: 200});
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
-  const {route, open, give} = await openBallot();
+  const {route, open, grant} = await openBallot();
   (await screen.findAllByRole('radio'))[1]!.click();
   await press('button', 'Next: Deputy leader');
   await says(/^Your face check is good for 3 more min/);
@@ -454,8 +454,8 @@ test('a slow voter is warned before her checks run out, and can repeat them with
   await press('link', 'Re-check face');
 
   await waitFor(() => expect(route()?.name).toBe('Receipts'));
-  expect(hasEnded({token: 'good', minutes: 3, endsAt: null})).toBe(true);
-  give('new');
+  expect(hasExpired({token: 'good', minutes: 3, expiresAt: null})).toBe(true);
+  grant('new');
   open('new');
   await press('button', 'Back: Party leader');
   await waitFor(() => expect(screen.getAllByRole('radio', {checked: true})).toHaveLength(1));
@@ -481,7 +481,7 @@ test('a ranked ballot is cast in the order of the taps, and a screen reader says
   await says(new RegExp(`^1. ${third!.fullName}`));
   await pressCast();
   await screen.findByRole('heading', {name: 'Your ballot is recorded'});
-  const rankings = [third!, second!].map(({id}, place) => ({candidateId: id, rank: place + 1}));
+  const rankings = [third!, second!].map(({id}, index) => ({candidateId: id, rank: index + 1}));
   expect(cast.mock.calls[0]![1]).toEqual({
     rcvVotes: [{positionId: election.positions[0]!.id, rankings}],
     reAuthToken: 'good',

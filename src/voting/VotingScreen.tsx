@@ -11,7 +11,7 @@ import {keepMarks} from './ballot/keptMarks';
 import {memberBallotBox} from './ballot/memberBallotBox';
 import {useBallot} from './ballot/useBallot';
 import {CastReceiptPage} from './receipts/CastReceiptPage';
-import {endOf, refuseToken} from './recheck/grant';
+import {expireToken, expiryOf} from './recheck/grant';
 import {useBackToElection} from './useBackToElection';
 import './texts/ballot';
 
@@ -25,21 +25,21 @@ export function VotingScreen() {
   const {electionId, reAuthToken} = useParams('Voting');
   const [ballotBox] = useState(() => memberBallotBox(electionId, reAuthToken));
   const ballot = useBallot(electionId, ballotBox);
-  const {receipt, election, problem, forgetProblem, marks, at, hasMarks, mayBeRecorded} = ballot;
+  const {receipt, election, problem, forgetProblem, marks, raceIndex, hasMarks, mayBeRecorded} = ballot;
   const backToElection = useBackToElection(electionId);
 
   // Leaves in an effect: before the next render, `usePreventRemove` would still stop the navigation.
-  const [exit, setExit] = useState<{by: () => void} | null>(null);
-  useEffect(() => exit?.by(), [exit]);
+  const [exit, setExit] = useState<{leave: () => void} | null>(null);
+  useEffect(() => exit?.leave(), [exit]);
 
   // Once the ballot is over, going back skips the checks: they would open no ballot.
   const isOver = receipt !== null || ballot.isClosed;
-  const wouldLose = hasMarks && !isOver && !exit;
-  useLeaveGuard(wouldLose);
-  usePreventRemove(wouldLose || (isOver && !exit), ({data: {action}}) => {
-    const isPastChecks = isOver && action.type === 'POP_TO_TOP';
-    if (!BACK_STEPS.includes(action.type) || isPastChecks) return navigation.dispatch(action);
-    if (isOver) return setExit({by: backToElection});
+  const wouldLoseMarks = hasMarks && !isOver && !exit;
+  useLeaveGuard(wouldLoseMarks);
+  usePreventRemove(wouldLoseMarks || (isOver && !exit), ({data: {action}}) => {
+    const skipsChecks = isOver && action.type === 'POP_TO_TOP';
+    if (!BACK_STEPS.includes(action.type) || skipsChecks) return navigation.dispatch(action);
+    if (isOver) return setExit({leave: backToElection});
     Alert.alert(
       t('elections.ballot.leaveQ'),
       t(mayBeRecorded ? 'elections.ballot.leaveUnknownBody' : 'elections.ballot.leaveBody'),
@@ -55,23 +55,23 @@ export function VotingScreen() {
   });
 
   const recheck = () => {
-    if (reAuthToken) refuseToken(reAuthToken);
-    keepMarks(electionId, {marks, at});
+    if (reAuthToken) expireToken(reAuthToken);
+    keepMarks(electionId, {marks, at: raceIndex});
     // Going back leads to the checks, which lie below this page in the stack.
-    setExit({by: navigation.goBack});
+    setExit({leave: navigation.goBack});
   };
 
-  const tell = useEffectEvent(({title, message, needsRecheck}: NonNullable<typeof problem>) => {
-    const read = () => {
+  const showProblem = useEffectEvent(({title, message, needsRecheck}: NonNullable<typeof problem>) => {
+    const close = () => {
       forgetProblem();
       if (needsRecheck) recheck();
     };
     return Alert.alert(title, message, [
-      {text: t(needsRecheck ? 'elections.ballot.recheck' : 'common.retry'), onPress: read},
+      {text: t(needsRecheck ? 'elections.ballot.recheck' : 'common.retry'), onPress: close},
     ]);
   });
   useEffect(() => {
-    if (problem && isFocused) return tell(problem);
+    if (problem && isFocused) return showProblem(problem);
   }, [problem, isFocused]);
 
   if (receipt && election) {
@@ -79,17 +79,17 @@ export function VotingScreen() {
       <CastReceiptPage
         receipt={receipt}
         election={election}
-        onBack={() => setExit({by: backToElection})}
+        onBack={() => setExit({leave: backToElection})}
         onAllReceipts={() => navigation.navigate('Receipts')}
       />
     );
   }
-  const endsAt = endOf(reAuthToken ?? '');
+  const expiresAt = expiryOf(reAuthToken ?? '');
   return (
     <BallotPages
       ballot={ballot}
       pill={reAuthToken && <Pill tone="mintOnInk" icon="check" label={t('elections.ballot.faceRechecked')} />}
-      note={endsAt !== undefined && <ChecksEndNote endsAt={endsAt} onRecheck={recheck} />}
+      note={expiresAt !== undefined && <ChecksEndNote expiresAt={expiresAt} onRecheck={recheck} />}
       onLeave={navigation.goBack}
     />
   );

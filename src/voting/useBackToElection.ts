@@ -1,6 +1,6 @@
 import {CommonActions, StackActions, useNavigation} from '@react-navigation/native';
 
-const WAY_TO_THE_BALLOT = ['ReVerification', 'ReVerifyDocument', 'Voting'];
+const BALLOT_ROUTES = ['ReVerification', 'ReVerifyDocument', 'Voting'];
 
 /**
  * Returns a function that leads to the election's page. Going back from there doesn't open the ballot or its checks
@@ -16,7 +16,7 @@ export function useBackToElection(electionId: string) {
     }
     const before = routes.slice(
       0,
-      routes.findIndex(({name}) => WAY_TO_THE_BALLOT.includes(name)),
+      routes.findIndex(({name}) => BALLOT_ROUTES.includes(name)),
     );
     navigation.dispatch(
       CommonActions.reset({

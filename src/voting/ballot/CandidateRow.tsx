@@ -29,8 +29,8 @@ import '../../elections/texts/elections';
 interface CandidateRowProps {
   kind: BallotKind;
   candidate: Candidate;
-  /** The candidate's place in the list, which sets the colour behind her photo. */
-  place: number;
+  /** The candidate's index in the list, which sets the colour behind her photo. */
+  index: number;
   /** 1 for the first mark; null if this candidate isn't marked. */
   rank: number | null;
   onTap: () => void;
@@ -40,7 +40,7 @@ interface CandidateRowProps {
 const CIRCLES = [TILE_TONES.violet, TILE_TONES.blue, TILE_TONES.amber, TILE_TONES.coral];
 const ROLES = {single: 'radio', approval: 'checkbox', ranked: 'button'} as const;
 
-export function CandidateRow({kind, candidate, place, rank, onTap, onProfile}: CandidateRowProps) {
+export function CandidateRow({kind, candidate, index, rank, onTap, onProfile}: CandidateRowProps) {
   const {t} = useT();
   const name = candidateNameOf(candidate);
   const no = candidateNumberOf(candidate);
@@ -67,7 +67,7 @@ export function CandidateRow({kind, candidate, place, rank, onTap, onProfile}: C
           <CandidatePhoto
             candidate={candidate}
             size={48}
-            background={CIRCLES[place % CIRCLES.length]!.tint}
+            background={CIRCLES[index % CIRCLES.length]!.tint}
             color={color.ink}
           />
         </View>

@@ -4,18 +4,18 @@ import {useT} from '../../i18n';
 import {Callout, color, space, TextLink, Txt, type, useAnnounced} from '../../ui';
 import '../texts/ballot';
 
-/** From this many minutes before the end the voter is warned: enough to finish, or to repeat the checks. */
+/** The warning comes this many minutes before the end: enough to finish, or to repeat the checks. */
 const WARNING_MINUTES = 3;
 
 interface ChecksEndNoteProps {
-  endsAt: number;
+  expiresAt: number;
   onRecheck: () => void;
 }
 
 /** Warns the voter when the checks that opened this ballot are about to run out. */
-export function ChecksEndNote({endsAt, onRecheck}: ChecksEndNoteProps) {
+export function ChecksEndNote({expiresAt, onRecheck}: ChecksEndNoteProps) {
   const {t} = useT();
-  const left = endsAt - useClock();
+  const left = expiresAt - useClock();
   const min = Math.floor(left / 60_000);
   const words =
     left <= 0

@@ -45,12 +45,12 @@ interface MarkingPageProps {
 /** Shows one race of the ballot at a time, for marking. */
 export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPageProps) {
   const {t, tn} = useT();
-  const {kind, race, races, at, marks} = ballot;
+  const {kind, race, races, raceIndex, marks} = ballot;
   const update = useUpdateStore(selectMandatoryUpdate);
   const isEnlarged = useIsEnlarged();
   const [shown, setShown] = useState<Candidate | null>(null);
   const list = useRef<ScrollView>(null);
-  useEffect(() => list.current?.scrollTo({y: 0, animated: false}), [at]);
+  useEffect(() => list.current?.scrollTo({y: 0, animated: false}), [raceIndex]);
 
   const marked = (race && marks[race.id]) ?? [];
   const max = approvalMaxOf(race);
@@ -91,7 +91,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
       {isEnlarged && notes}
       <View style={styles.heading}>
         <Eyebrow>
-          {t('elections.ballot.positionKicker', {n: at + 1, instruction: instructionOf(ballot, t)})}
+          {t('elections.ballot.positionKicker', {n: raceIndex + 1, instruction: instructionOf(ballot, t)})}
           {/* The number of candidates: on many phones the screen ends between two of them, as if there were no more. */}
           {race && <Text>{`\u00a0· ${tn('elections.ballot.candidateCount', race.candidates.length)}`}</Text>}
         </Eyebrow>
@@ -104,18 +104,18 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
           </Txt>
         )}
       </View>
-      <GuardedSlot key={ballot.place} contentKey={race?.candidates.map(({id}) => id).join()}>
+      <GuardedSlot key={ballot.chosenIndex} contentKey={race?.candidates.map(({id}) => id).join()}>
         <View
           accessibilityRole={kind === 'single' ? 'radiogroup' : 'list'}
           accessibilityLabel={race?.title}
           style={styles.candidates}
         >
-          {race?.candidates.map((candidate, place) => (
+          {race?.candidates.map((candidate, index) => (
             <CandidateRow
               key={candidate.id}
               kind={kind}
               candidate={candidate}
-              place={place}
+              index={index}
               rank={rankOf(marked, candidate.id)}
               onTap={() => ballot.tap(candidate.id)}
               onProfile={() => setShown(candidate)}
@@ -158,16 +158,16 @@ const tickedLine = (t: Translate, count: number, max: number | null) =>
   ].join(' ');
 
 /** Returns what still disables the next step; null if only a first mark in this race is missing. */
-function stillMissing({kind, race, races, at, isComplete}: OpenBallot, t: Translate) {
-  if (!isComplete[at]) {
+function stillMissing({kind, race, races, raceIndex, isComplete}: OpenBallot, t: Translate) {
+  if (!isComplete[raceIndex]) {
     const min = approvalMinOf(race);
     return kind === 'approval' && min > 1 ? t('elections.ballot.tickAtLeast', {min}) : null;
   }
   // An earlier race is incomplete if the voter skipped it, or if her candidate has left the ballot.
-  const past = isComplete.indexOf(false);
-  if (past < 0 || at < races.length - 1) return null;
+  const incomplete = isComplete.indexOf(false);
+  if (incomplete < 0 || raceIndex < races.length - 1) return null;
   const state = t('elections.ballot.segNotChosen');
-  return t('elections.ballot.segmentA11y', {title: races[past]!.title, n: past + 1, state});
+  return t('elections.ballot.segmentA11y', {title: races[incomplete]!.title, n: incomplete + 1, state});
 }
 
 function RankButtons({ballot, lastId}: {ballot: OpenBallot; lastId: string | undefined}) {
@@ -202,10 +202,10 @@ function RankButtons({ballot, lastId}: {ballot: OpenBallot; lastId: string | und
 
 function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode; mustUpdate: boolean}) {
   const {t} = useT();
-  const {kind, race, races, at, isComplete, isFull, goTo, review} = ballot;
+  const {kind, race, races, raceIndex, isComplete, isFull, goToRace, review} = ballot;
   const isEnlarged = useIsEnlarged();
   const max = approvalMaxOf(race);
-  const [before, after] = [races[at - 1], races[at + 1]];
+  const [before, after] = [races[raceIndex - 1], races[raceIndex + 1]];
   const unfinished = races[isComplete.indexOf(false)];
   const reviewTitle = t(mustUpdate ? 'elections.ballot.updateToCast' : 'elections.ballot.review');
   const firstFinish = () =>
@@ -230,7 +230,7 @@ function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode
                 ? t('elections.ballot.backTo', {title: before.title})
                 : t('elections.ballot.prevPosition')
             }
-            onPress={() => goTo(at - 1)}
+            onPress={() => goToRace(raceIndex - 1)}
           />
         )}
         {after ? (
@@ -245,8 +245,8 @@ function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode
                 ? t('elections.ballot.nextTo', {title: after.title})
                 : t('elections.ballot.nextPosition')
             }
-            disabled={!isComplete[at]}
-            onPress={() => goTo(at + 1)}
+            disabled={!isComplete[raceIndex]}
+            onPress={() => goToRace(raceIndex + 1)}
             style={[styles.button, isEnlarged && {paddingHorizontal: 0}]}
           />
         ) : (

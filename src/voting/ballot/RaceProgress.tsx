@@ -5,12 +5,12 @@ import type {OpenBallot} from './useBallot';
 import '../texts/ballot';
 
 /** Shows which race the voter is at. Each segment of the bar opens its race. */
-export function RaceProgress({ballot: {races, at, isComplete, goTo}}: {ballot: OpenBallot}) {
+export function RaceProgress({ballot: {races, raceIndex, isComplete, goToRace}}: {ballot: OpenBallot}) {
   const {t} = useT();
-  const where = {n: at + 1, total: races.length};
-  const stateOf = (place: number) => {
-    if (place === at) return t('elections.ballot.segCurrent');
-    return t(isComplete[place] ? 'elections.ballot.segChosen' : 'elections.ballot.segNotChosen');
+  const where = {n: raceIndex + 1, total: races.length};
+  const stateOf = (index: number) => {
+    if (index === raceIndex) return t('elections.ballot.segCurrent');
+    return t(isComplete[index] ? 'elections.ballot.segChosen' : 'elections.ballot.segNotChosen');
   };
   return (
     <View>
@@ -20,24 +20,24 @@ export function RaceProgress({ballot: {races, at, isComplete, goTo}}: {ballot: O
         </Txt>
       </Spoken>
       <View style={styles.row}>
-        {races.map(({id, title}, place) => (
+        {races.map(({id, title}, index) => (
           <Pressable
             key={id}
             accessibilityRole="button"
             accessibilityLabel={t('elections.ballot.segmentA11y', {
               title,
-              n: place + 1,
-              state: stateOf(place),
+              n: index + 1,
+              state: stateOf(index),
             })}
-            aria-current={place === at ? 'step' : undefined}
-            onPress={() => goTo(place)}
+            aria-current={index === raceIndex ? 'step' : undefined}
+            onPress={() => goToRace(index)}
             style={styles.touch}
           >
             <View
               style={[
                 styles.part,
-                isComplete[place] && {backgroundColor: color.brand},
-                place === at && styles.current,
+                isComplete[index] && {backgroundColor: color.brand},
+                index === raceIndex && styles.current,
               ]}
             />
           </Pressable>

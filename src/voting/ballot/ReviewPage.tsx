@@ -44,9 +44,9 @@ interface ReviewPageProps {
 export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
   const {t, tn} = useT();
   const {races, marks, isCasting, isUnknown, isUpToDate, cast, checkAgain, isChecking, backToBallot} = ballot;
-  const isHeld = isCasting || isUnknown;
+  const isLocked = isCasting || isUnknown;
   const stepBack = () => {
-    if (!isHeld) backToBallot();
+    if (!isLocked) backToBallot();
   };
   // A ballot that may have been recorded can't be changed, so going back leaves the page instead.
   useStepBack(!isUnknown, stepBack);
@@ -54,7 +54,7 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
   // Announced after each "Check again": if the outcome is still unknown, nothing on the page changes. When the
   // voter returns from another page, the server is asked first: the ballot may have been recorded since.
   useAnnounced(isUnknown && isUpToDate && !isChecking ? t('elections.ballot.notKnownBody') : null);
-  const marked = races.flatMap((race, place) => (marks[race.id]?.length ? {race, place} : []));
+  const marked = races.flatMap((race, index) => (marks[race.id]?.length ? {race, index} : []));
 
   return (
     <Screen
@@ -72,7 +72,7 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
       }
       footer={
         <WhiteFooter>
-          {!isHeld && note}
+          {!isLocked && note}
           {isUnknown ? (
             <ActionButton
               key="look"
@@ -112,13 +112,13 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
       {isUnknown && <Callout tone="signal">{t('elections.ballot.notKnownBody')}</Callout>}
       <Card padding={18} style={styles.card}>
         <CardHeader title={t('elections.ballot.title')} note={t('elections.ballot.onlyYou')} />
-        {marked.map(({race, place}) => (
+        {marked.map(({race, index}) => (
           <RaceChoices
             key={race.id}
             race={race}
             marked={marks[race.id] ?? []}
             isRanked={ballot.kind === 'ranked'}
-            onChange={isHeld ? undefined : () => backToBallot(place)}
+            onChange={isLocked ? undefined : () => backToBallot(index)}
           />
         ))}
       </Card>
@@ -143,14 +143,14 @@ function RaceChoices({race, marked, isRanked, onChange}: RaceChoicesProps) {
         <Txt variant="small" color={color.slate}>
           {isRanked ? t('elections.ballot.inOrder', {title}) : title}
         </Txt>
-        {marked.map((id, place) => {
-          const candidate = race.candidates.find(known => known.id === id);
+        {marked.map((id, index) => {
+          const candidate = race.candidates.find(one => one.id === id);
           const name = candidate ? candidateNameOf(candidate) : t('elections.unknown');
           const isShared = isSharedName(name, race.candidates.map(candidateNameOf));
           const mark = candidate && (isShared || candidateNumberOf(candidate)) && candidateMarkOf(candidate);
           return (
             <Txt key={id} variant="strong">
-              {`${isRanked ? `${place + 1}.  ` : ''}${name}`}
+              {`${isRanked ? `${index + 1}.  ` : ''}${name}`}
               {mark && (
                 <Txt variant="bodyS" color={color.slate}>
                   {`  ${mark.replace(' ', '\u00a0')}`}

@@ -34,10 +34,10 @@ interface Ballot {
 
 /** Fakes the server for one member's vote, on a connection that fails at random until `isGood` is set. */
 function fakeServer(tell: (event: string) => void) {
-  const server = {recorded: '', castAt: '', isClosed: false, isGood: false, looksAtTimeFirst: happens(0.5)};
+  const server = {recorded: '', castAt: '', isClosed: false, isGood: false, checksTimeFirst: happens(0.5)};
 
   function take({votes, stationToken}: Ballot) {
-    if (server.isClosed && (server.looksAtTimeFirst || !server.recorded)) {
+    if (server.isClosed && (server.checksTimeFirst || !server.recorded)) {
       throw new ApiError('Voting has closed', 409, 'voting_closed');
     }
     // For a second ballot with the same station token, the server returns the codes of the first one.

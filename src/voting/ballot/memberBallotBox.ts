@@ -3,7 +3,7 @@ import {apiClient} from '../../core/api/apiClient';
 import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {askWhetherVoted, type CastBody, hasVotedIn, noteCastBallot, noteSentBallot} from '../../elections';
 import {tr} from '../../i18n';
-import {refuseToken} from '../recheck/grant';
+import {expireToken} from '../recheck/grant';
 import type {BallotBox, Outcome} from './BallotBox';
 import {readCastResult, receiptOf, statusOf} from './castReceipt';
 import {askTwice, notArrivedYet, sentBallots} from './sentBallots';
@@ -24,17 +24,17 @@ export function memberBallotBox(electionId: string, reAuthToken: string | undefi
   const sent = sentBallots();
   let failure: unknown = null;
 
-  async function askForOutcome(count: number): Promise<Outcome> {
+  async function askForOutcome(sentCount: number): Promise<Outcome> {
     // After a sign-out, the answer would be about the member who signed in next.
     const status = isCurrentOwner(owner) ? await askWhetherVoted(electionId) : null;
-    if (sent.count() !== count) return {state: 'unknown'};
+    if (sent.count() !== sentCount) return {state: 'unknown'};
     if (status && hasVotedIn(status)) {
       const receipt = receiptOf(status);
       return {state: 'recorded', receipt: {...receipt, doubt: sent.doubtOf(receipt.castAt)}};
     }
     if (!status && !sent.areAllRefused()) return {state: 'unknown'};
     const needsRecheck = isTokenRefusal(failure);
-    if (needsRecheck && reAuthToken) refuseToken(reAuthToken);
+    if (needsRecheck && reAuthToken) expireToken(reAuthToken);
     return {
       state: 'notCast',
       message: messageOf(failure, tr('elections.ballot.submitFailed')),
@@ -45,8 +45,8 @@ export function memberBallotBox(electionId: string, reAuthToken: string | undefi
   }
 
   const checkAgain = () => {
-    const count = sent.count();
-    return askTwice(() => askForOutcome(count), failure);
+    const sentCount = sent.count();
+    return askTwice(() => askForOutcome(sentCount), failure);
   };
 
   async function cast(ballot: CastBody): Promise<Outcome> {

@@ -28,7 +28,7 @@ export function ballotRaces({positions, candidates}: BallotPaper, election: Elec
 
   const title = election.title || tr('elections.ballot.vote');
   if (!byRace.size) return [{id: 'default', title, candidates: []}];
-  // Through an object, which puts ids that are whole numbers first, in ascending order.
+  // Races whose id is a whole number come first, in ascending order: that is how an object sorts its keys.
   return Object.entries(Object.fromEntries(byRace)).map(([id, inRace]) => ({
     id,
     title,

@@ -27,7 +27,7 @@ import {useCast} from './useCast';
 import '../texts/ballot';
 
 /** Asks the server, not the cache: voting may have ended during the checks. */
-async function askAnew(electionId: string) {
+async function askForFreshElection(electionId: string) {
   forgetElection(electionId);
   const election = readElection(await askForElection(electionId));
   if (!election) throw new Error('The server knows no such election.');
@@ -35,7 +35,10 @@ async function askAnew(electionId: string) {
 }
 
 async function askForBallot(electionId: string) {
-  const [election, paper] = await Promise.all([askAnew(electionId), askForBallotPaper(electionId)]);
+  const [election, paper] = await Promise.all([
+    askForFreshElection(electionId),
+    askForBallotPaper(electionId),
+  ]);
   return {election, races: ballotRaces(readBallotPaper(paper), election)};
 }
 
@@ -47,7 +50,7 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
   const {data, error, reload, update} = useRemote(() => askForBallot(electionId));
   const election = data?.election ?? null;
   const reloadElection = () =>
-    askAnew(electionId).then(
+    askForFreshElection(electionId).then(
       latest => update(ballot => ({...ballot, election: latest})),
       () => {},
     );
@@ -58,7 +61,7 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
   );
   const [kept] = useState(() => takeMarks(electionId));
   const [allMarks, setMarks] = useState<BallotMarks>(kept.marks);
-  const [place, setPlace] = useState(kept.at);
+  const [chosenIndex, setChosenIndex] = useState(kept.at);
   const [fullRace, setFullRace] = useState<string | null>(null);
   /** The races as the voter reviews them: a reload must not change what she has read and casts. */
   const [reviewed, setReviewed] = useState<BallotRace[] | null>(null);
@@ -67,17 +70,17 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
   // A marked candidate may have left the ballot while the voter repeated her checks.
   const marks = data ? marksOnPaper(allMarks, races) : allMarks;
   const kind = (election && ballotKindOf(election)) ?? 'single';
-  const at = Math.max(0, Math.min(place, races.length - 1));
-  const race = races[at];
-  const isComplete = races.map(known => raceComplete(kind, known, marks[known.id]));
+  const raceIndex = Math.max(0, Math.min(chosenIndex, races.length - 1));
+  const race = races[raceIndex];
+  const isComplete = races.map(one => raceComplete(kind, one, marks[one.id]));
 
   const mark = (raceId: string, marked: string[]) => {
-    setMarks(known => ({...known, [raceId]: marked}));
+    setMarks(previous => ({...previous, [raceId]: marked}));
     setFullRace(null);
   };
-  const goTo = (next: number) => {
+  const goToRace = (index: number) => {
     setFullRace(null);
-    setPlace(next);
+    setChosenIndex(index);
   };
 
   const {cast, ...outcome} = useCast(ballotBox, () => {
@@ -110,13 +113,14 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
     races,
     marks,
     hasMarks: Object.values(marks).some(marked => marked.length > 0),
-    at,
-    /** The race index that the voter chose. `at` can also change by itself, when races disappear. */
-    place,
+    /** The index of the race on the page. */
+    raceIndex,
+    /** The index that the voter chose. `raceIndex` can differ from it, when races have disappeared. */
+    chosenIndex,
     race,
     isComplete,
     isFull: race !== undefined && fullRace === race.id,
-    goTo,
+    goToRace,
     tap: (candidateId: string) => {
       if (!race) return;
       const marked = marks[race.id];
@@ -134,10 +138,10 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
 
     isReviewing: reviewed !== null,
     review: () => setReviewed(races),
-    backToBallot: (next = at) => {
+    backToBallot: (index = raceIndex) => {
       setReviewed(null);
       // The candidates may have been loaded again, so this race may have moved or be gone.
-      goTo(data?.races.findIndex(({id}) => id === races[next]?.id) ?? 0);
+      goToRace(data?.races.findIndex(({id}) => id === races[index]?.id) ?? 0);
     },
 
     cast: () => cast(buildCastBody(kind, races, marks)),

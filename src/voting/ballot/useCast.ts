@@ -18,7 +18,7 @@ interface Problem {
   needsRecheck: boolean;
 }
 
-/** Casts a ballot and asks on until its outcome is certain. */
+/** Casts a ballot, and asks the server what became of it until that is certain. */
 export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
   const [outcome, setOutcome] = useState<Outcome | null>(null);
   const [problem, setProblem] = useState<Problem | null>(null);

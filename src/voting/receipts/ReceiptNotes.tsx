@@ -23,11 +23,11 @@ export function KeepReceiptNote() {
 interface CheckItLaterProps {
   /** The second step: which code, and which election. */
   pick: string;
-  /** Stands under the steps, beside a lock. */
+  /** Shown below the steps, beside a lock. */
   promise: string;
 }
 
-/** How anybody can check a receipt's code on the web. */
+/** Explains how anybody can check a receipt's code on the web. */
 export function CheckItLater({pick, promise}: CheckItLaterProps) {
   const {t} = useT();
   return (

@@ -12,7 +12,7 @@ interface ReceiptSlipProps {
   heading?: string;
   subheading?: string;
   codes: readonly {hash: string; position: string | null}[];
-  /** Stands in place of the codes when there are none. */
+  /** Shown instead of the codes when there are none. */
   noCode: ReactNode;
   rows: readonly {label: string; value: ReactNode}[];
   footer?: ReactNode;
@@ -52,8 +52,8 @@ export function ReceiptSlip({
       <TearLine backdrop={color.fog} />
       <View style={styles.part}>
         <View>
-          {rows.map(({label, value}, place) => (
-            <View key={label} style={[styles.row, place > 0 && styles.ruled]}>
+          {rows.map(({label, value}, index) => (
+            <View key={label} style={[styles.row, index > 0 && styles.ruled]}>
               <Txt variant="bodyS" color={color.slate} style={styles.rowLabel}>
                 {label}
               </Txt>
@@ -106,7 +106,7 @@ function ReceiptCode({hash, label}: {hash: string; label: string}) {
   );
 }
 
-/** Shown in place of the member's choices, which no receipt contains. */
+/** Shown instead of the member's choices, which no receipt contains. */
 export function NotShown() {
   const {t} = useT();
   return <Pill tone="grey" icon="eye-off" label={t('elections.slip.notShown')} />;

@@ -5,7 +5,7 @@ import '../texts/receipts';
 
 interface SharedReceipt {
   title: string;
-  /** A code without a position stands on a line without a label. */
+  /** A code without a position is written without a label. */
   codes: readonly {hash: string; position: string | null}[];
   recorded?: string | null;
 }

@@ -7,7 +7,7 @@ import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {ScreenLock} from '../../platform/ScreenLock';
 import {faceEngine} from '../../platform/vision/faceEngine';
-import {refuseToken} from './grant';
+import {expireToken} from './grant';
 
 let restoreCamera: () => void;
 beforeEach(async () => {
@@ -25,7 +25,7 @@ const begin = async () => {
   await server.signInAs('amina');
   return {server, ...openScreen('ReVerification', {electionId: 'e1'})};
 };
-/** Enough for the camera to open, the face engine to load, and three good looks at the face. */
+/** Enough for the camera to open, the face engine to load, and three good frames of the face. */
 const longer = {timeout: 60_000};
 configure({asyncUtilTimeout: longer.timeout});
 
@@ -44,7 +44,7 @@ test('a matching face and the screen lock lead to the ID card; once the token ha
   const {token} = server.world.recheckTokens[0]!;
   expect(route()?.params).toEqual({electionId: 'e1', reAuthToken: token});
 
-  refuseToken(token);
+  expireToken(token);
   navigation.goBack();
   await says(/^These checks have run out/);
   await press('button', 'Start the face re-check');

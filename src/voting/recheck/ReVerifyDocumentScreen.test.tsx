@@ -8,7 +8,7 @@ import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {framesNeeded} from './cardFrames';
 
-// Enough for three looks at the card, its photo and upload, while the reader of the card's back loads.
+// Enough for three good frames of the card, its photo and upload, while the reader of the card's back loads.
 const longer = 40_000;
 configure({asyncUtilTimeout: longer});
 

@@ -43,7 +43,7 @@ import {
 } from '../../ui';
 import '../texts/idRecheck';
 import {CheckedPhotos} from './CheckedPhotos';
-import {CHECK, type IdRecheck, useIdRecheck} from './useIdRecheck';
+import {BALLOT_CHECK, type IdRecheck, useIdRecheck} from './useIdRecheck';
 
 /** The window of a phone held sideways, as many hold it for a card, is lower than this. */
 const HELD_SIDEWAYS = 450;
@@ -62,7 +62,7 @@ export function ReVerifyDocumentScreen() {
   const navigation = useNavigation();
   const recheck = useIdRecheck(useParams('ReVerifyDocument'));
   const {card, problem, isComparing, isMatched} = recheck;
-  useEffect(() => () => void dropPhotosOf(CHECK), []);
+  useEffect(() => () => void dropPhotosOf(BALLOT_CHECK), []);
 
   // On a phone held sideways, a fixed footer would leave no room for the picture.
   const isSideways = useShortWindow(HELD_SIDEWAYS);
@@ -84,7 +84,7 @@ export function ReVerifyDocumentScreen() {
         loading={isComparing}
         accessibilityLabel={isComparing ? t('liveness.rd.verify.busy') : undefined}
         disabled={!photos.front}
-        onPress={isMatched ? undefined : recheck.handleVerifyDocument}
+        onPress={isMatched ? undefined : recheck.comparePhotos}
       />
       <Txt variant="small" align="center" color={color.onInk74}>
         {t(photos.front ? 'liveness.rd.foot.back' : 'liveness.rd.foot.front')}
@@ -149,12 +149,12 @@ function Viewfinder({recheck: {card, problem, isComparing}}: {recheck: IdRecheck
   const isFound = isCapturing || frame?.document_detected === true || probeStatus === 'found';
   const label = t(isFront ? 'liveness.rd.frame.front' : 'liveness.rd.frame.back');
   const isSideways = useShortWindow(HELD_SIDEWAYS);
-  const place = useRef<View>(null);
+  const viewfinder = useRef<View>(null);
   useEffect(() => {
-    if (isSideways) comeIntoView(place.current);
+    if (isSideways) comeIntoView(viewfinder.current);
   }, [isSideways, side]);
   return (
-    <View ref={place} style={styles.viewfinder}>
+    <View ref={viewfinder} style={styles.viewfinder}>
       {photo ? (
         <>
           <Image

@@ -7,20 +7,21 @@ export interface Grant {
   token: string;
   minutes: number;
   /** Null when the server doesn't say. */
-  endsAt: number | null;
+  expiresAt: number | null;
 }
 
-interface Known {
-  endsAt?: number;
-  isRefused?: boolean;
+interface TokenState {
+  expiresAt?: number;
+  isExpired?: boolean;
 }
 
 /** Keyed by token, because the ballot's page gets only the token and not the whole grant. */
-const tokens = createStoreUntil<Record<string, Known>>('signOut')(() => ({}));
-const knownOf = (token: string): Known => tokens.getState()[token] ?? {};
-const note = (token: string, news: Known) => tokens.setState({[token]: {...knownOf(token), ...news}});
+const tokens = createStoreUntil<Record<string, TokenState>>('signOut')(() => ({}));
+const stateOf = (token: string): TokenState => tokens.getState()[token] ?? {};
+const update = (token: string, change: TokenState) =>
+  tokens.setState({[token]: {...stateOf(token), ...change}});
 
-export const endOf = (token: string) => knownOf(token).endsAt;
+export const expiryOf = (token: string) => stateOf(token).expiresAt;
 
 /** Returns the grant, or why it was refused: an empty text if the server doesn't say. */
 export function readGrant(answer: unknown): Grant | string {
@@ -29,16 +30,16 @@ export function readGrant(answer: unknown): Grant | string {
   const token = asText(reAuthToken);
   if (verified !== true || !token) return asText(error);
   const seconds = asNumber(expiresIn) ?? 0;
-  const endsAt = seconds > 0 ? now() + seconds * 1000 : null;
-  if (endsAt) note(token, {endsAt});
-  return {token, minutes: Math.floor(seconds / 60), endsAt};
+  const expiresAt = seconds > 0 ? now() + seconds * 1000 : null;
+  if (expiresAt) update(token, {expiresAt});
+  return {token, minutes: Math.floor(seconds / 60), expiresAt};
 }
 
 /**
- * Marks a token that has run out or is about to, so that the checks start again instead of leading back with the same
- * token.
+ * Marks a token as expired, even if it has a moment left. Without this, the checks would lead back to the ballot with the
+ * same token instead of starting again.
  */
-export const refuseToken = (token: string) => note(token, {isRefused: true});
+export const expireToken = (token: string) => update(token, {isExpired: true});
 
-export const hasEnded = ({token, endsAt}: Grant) =>
-  knownOf(token).isRefused || (endsAt !== null && now() >= endsAt);
+export const hasExpired = ({token, expiresAt}: Grant) =>
+  stateOf(token).isExpired || (expiresAt !== null && now() >= expiresAt);

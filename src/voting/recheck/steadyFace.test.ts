@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import type {FaceDetection} from '../../core/camera/visionBridge';
 import {type FaceHint, faceHint} from './faceHint';
-import {afterPhoneLook, afterServerLook, NO_LOOKS} from './steadyFace';
+import {afterPhoneCheck, afterServerCheck, NO_FRAMES} from './steadyFace';
 
 const face = {x: 0, y: 0, width: 200, height: 200, yaw: 0, pitch: 0, roll: 0, trackingId: 1};
 const straight = {...face, leftEyeOpen: 1, rightEyeOpen: 1};
@@ -20,26 +20,26 @@ test.each([
   ['ok', seen({...face, leftEyeOpen: 0.1})],
 ] as const)('the camera hints "%s" at %j', (hint, detection) => expect(faceHint(detection)).toBe(hint));
 
-const looking = (hints: FaceHint[]) => {
-  let step = {looks: NO_LOOKS} as ReturnType<typeof afterPhoneLook>;
-  for (const hint of hints) step = afterPhoneLook(step.looks, hint);
+const afterFrames = (hints: FaceHint[]) => {
+  let step = {counts: NO_FRAMES} as ReturnType<typeof afterPhoneCheck>;
+  for (const hint of hints) step = afterPhoneCheck(step.counts, hint);
   return step;
 };
 
-test('the third good look in a row takes the photo, and a blink doesn’t cancel it', () => {
-  expect(looking(['ok', 'ok']).captureIn).toBeUndefined();
-  expect(looking(['ok', 'ok', 'ok']).captureIn).toBe(700);
-  expect(looking(['ok', 'ok', 'far', 'ok', 'ok']).captureIn).toBeUndefined();
-  expect(looking(['ok', 'ok', 'ok', 'eyes']).callsOff).toBe(false);
-  expect(looking(['ok', 'ok', 'ok', 'turn']).callsOff).toBe(true);
+test('the third good frame in a row starts the photo, and a blink doesn’t cancel it', () => {
+  expect(afterFrames(['ok', 'ok']).captureInMs).toBeUndefined();
+  expect(afterFrames(['ok', 'ok', 'ok']).captureInMs).toBe(700);
+  expect(afterFrames(['ok', 'ok', 'far', 'ok', 'ok']).captureInMs).toBeUndefined();
+  expect(afterFrames(['ok', 'ok', 'ok', 'eyes']).cancelsPhoto).toBe(false);
+  expect(afterFrames(['ok', 'ok', 'ok', 'turn']).cancelsPhoto).toBe(true);
 });
 
 test('if the phone finds no face, the server looks for it, and a single miss doesn’t restart the count', () => {
-  expect(looking(Array(24).fill('none')).looks.byServer).toBe(false);
-  const {looks} = looking(Array(25).fill('none'));
-  expect(looks.byServer).toBe(true);
-  let step = {looks} as ReturnType<typeof afterServerLook>;
-  for (const faceSeen of [true, true, false, true, true]) step = afterServerLook(step.looks, faceSeen);
-  expect(step.captureIn).toBeUndefined();
-  expect(afterServerLook(step.looks, true).captureIn).toBe(2000);
+  expect(afterFrames(Array(24).fill('none')).counts.isByServer).toBe(false);
+  const {counts} = afterFrames(Array(25).fill('none'));
+  expect(counts.isByServer).toBe(true);
+  let step = {counts} as ReturnType<typeof afterServerCheck>;
+  for (const hasFace of [true, true, false, true, true]) step = afterServerCheck(step.counts, hasFace);
+  expect(step.captureInMs).toBeUndefined();
+  expect(afterServerCheck(step.counts, true).captureInMs).toBe(2000);
 });

@@ -1,43 +1,43 @@
 import type {FaceHint} from './faceHint';
 
-/** What has been seen of the face so far. */
-export interface Looks {
-  /** Good looks in a row. When the server looks, each miss takes one away instead of all. */
+/** How many frames of the camera have shown a good face, or none. */
+export interface FrameCounts {
+  /** Good frames in a row. When the server checks them, a bad frame takes one away instead of all. */
   good: number;
   withoutFace: number;
-  /** The phone doesn't find the face, so the server looks for it as long as the camera stays on. */
-  byServer: boolean;
+  /** True if the phone didn't find the face: the server looks for it as long as the camera stays on. */
+  isByServer: boolean;
 }
 
-export const NO_LOOKS: Looks = {good: 0, withoutFace: 0, byServer: false};
+export const NO_FRAMES: FrameCounts = {good: 0, withoutFace: 0, isByServer: false};
 
 interface NextStep {
-  looks: Looks;
+  counts: FrameCounts;
   /** Take the photo after this many milliseconds. */
-  captureIn?: number;
+  captureInMs?: number;
   /** Cancel the photo that is due. */
-  callsOff?: boolean;
+  cancelsPhoto?: boolean;
 }
 
-const GOOD_LOOKS = 3;
-const LOOKS_WITHOUT_FACE = 25;
-const GOOD_LOOKS_BY_SERVER = 4;
+const GOOD_FRAMES = 3;
+const FRAMES_WITHOUT_FACE = 25;
+const GOOD_FRAMES_BY_SERVER = 4;
 
-export function afterPhoneLook(looks: Looks, hint: FaceHint): NextStep {
-  const withoutFace = hint === 'none' ? looks.withoutFace + 1 : 0;
+export function afterPhoneCheck(counts: FrameCounts, hint: FaceHint): NextStep {
+  const withoutFace = hint === 'none' ? counts.withoutFace + 1 : 0;
   if (hint === 'ok') {
-    const good = looks.good + 1;
-    return {looks: {...looks, good, withoutFace}, captureIn: good >= GOOD_LOOKS ? 700 : undefined};
+    const good = counts.good + 1;
+    return {counts: {...counts, good, withoutFace}, captureInMs: good >= GOOD_FRAMES ? 700 : undefined};
   }
-  const byServer = looks.byServer || withoutFace >= LOOKS_WITHOUT_FACE;
+  const isByServer = counts.isByServer || withoutFace >= FRAMES_WITHOUT_FACE;
   // People blink, so closed eyes don't cancel the photo.
-  return {looks: {good: 0, withoutFace, byServer}, callsOff: hint !== 'eyes'};
+  return {counts: {good: 0, withoutFace, isByServer}, cancelsPhoto: hint !== 'eyes'};
 }
 
-export function afterServerLook(looks: Looks, faceSeen: boolean): NextStep {
-  const good = faceSeen ? looks.good + 1 : Math.max(0, looks.good - 1);
+export function afterServerCheck(counts: FrameCounts, hasFace: boolean): NextStep {
+  const good = hasFace ? counts.good + 1 : Math.max(0, counts.good - 1);
   return {
-    looks: {...looks, good},
-    captureIn: faceSeen && good >= GOOD_LOOKS_BY_SERVER ? 2000 : undefined,
+    counts: {...counts, good},
+    captureInMs: hasFace && good >= GOOD_FRAMES_BY_SERVER ? 2000 : undefined,
   };
 }

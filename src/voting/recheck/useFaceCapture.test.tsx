@@ -21,14 +21,14 @@ test.each<[string, Partial<DetectedFace>[]]>([
 ])(
   'a member who %s may take the photo by hand after 20 seconds, until the camera closes',
   async (_, faces) => {
-    const look = (seen: Partial<DetectedFace>[]) =>
+    const showFaces = (seen: Partial<DetectedFace>[]) =>
       vi
         .spyOn(QMVisionModule, 'detectFaces')
         .mockResolvedValue({faces: seen as DetectedFace[], imageWidth: 480, imageHeight: 640, ms: 1});
     const takeSnapshot = async () => ({path: 'file:///look.jpg', width: 480, height: 640});
     const cameraRef = {current: {takeSnapshot} as Partial<CameraHandle> as CameraHandle};
     const onSteady = vi.fn();
-    look(faces);
+    showFaces(faces);
     const {result} = renderHook(() => useFaceCapture({cameraRef, active: true, onSteady}));
     const pass = async (ms: number) => {
       for (let gone = 0; gone < ms; gone += 100) await act(() => vi.advanceTimersByTimeAsync(100));
@@ -38,7 +38,7 @@ test.each<[string, Partial<DetectedFace>[]]>([
     await pass(3000);
     expect(result.current.byHand).toBe('slow');
     expect(onSteady).not.toHaveBeenCalled();
-    look([{...straight, ...open}]);
+    showFaces([{...straight, ...open}]);
     await pass(500);
     expect(result.current.byHand).toBe('slow');
   },

@@ -8,11 +8,11 @@ import {asRecord} from '../../core/readers';
 import type {CameraHandle} from '../../platform/camera';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {type FaceHint, faceHint} from './faceHint';
-import {afterPhoneLook, afterServerLook, NO_LOOKS} from './steadyFace';
+import {afterPhoneCheck, afterServerCheck, NO_FRAMES} from './steadyFace';
 
-const FIRST_LOOK_MS = 600;
-const NEXT_LOOK_MS = 120;
-const NEXT_SERVER_LOOK_MS = 900;
+const FIRST_FRAME_MS = 600;
+const NEXT_FRAME_MS = 120;
+const NEXT_SERVER_FRAME_MS = 900;
 
 interface FaceCaptureOptions {
   cameraRef: RefObject<CameraHandle | null>;
@@ -32,80 +32,82 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
   /** True if the face takes too long: some never pass the check. Stays true until the camera closes. */
   const [isSlow, setIsSlow] = useState(false);
   const {down, report, reset} = useLiveCheckWatch(5);
-  const tellSteady = useEffectEvent(onSteady);
+  const notifySteady = useEffectEvent(onSteady);
 
   useEffect(() => {
     if (!active) return;
-    let isOn = true;
-    let looks = NO_LOOKS;
-    let nextLook: ReturnType<typeof setTimeout>;
-    let photo: ReturnType<typeof setTimeout> | null = null;
-    let counting: ReturnType<typeof setTimeout>;
+    let isRunning = true;
+    let counts = NO_FRAMES;
+    let nextFrame: ReturnType<typeof setTimeout>;
+    let photoTimer: ReturnType<typeof setTimeout> | null = null;
+    let countdownTimer: ReturnType<typeof setTimeout>;
     const fallbackTimer = new ManualFallbackTimer(() => setIsSlow(true));
     reset();
 
-    const callOff = () => {
-      if (photo) clearTimeout(photo);
-      clearTimeout(counting);
-      photo = null;
+    const cancelPhoto = () => {
+      if (photoTimer) clearTimeout(photoTimer);
+      clearTimeout(countdownTimer);
+      photoTimer = null;
       setCountdown(null);
     };
-    const capture = (delay: number) => {
-      if (photo) return;
+    const schedulePhoto = (delay: number) => {
+      if (photoTimer) return;
       const seconds = Math.max(1, Math.round(delay / 1000));
       setCountdown(seconds);
-      if (seconds > 1) counting = setTimeout(() => setCountdown(seconds - 1), 1000);
-      photo = setTimeout(() => tellSteady(), delay);
+      if (seconds > 1) countdownTimer = setTimeout(() => setCountdown(seconds - 1), 1000);
+      photoTimer = setTimeout(() => notifySteady(), delay);
     };
-    const follow = (step: ReturnType<typeof afterPhoneLook>) => {
-      looks = step.looks;
-      if (step.callsOff) callOff();
-      if (step.captureIn) capture(step.captureIn);
+    const applyStep = (step: ReturnType<typeof afterPhoneCheck>) => {
+      counts = step.counts;
+      if (step.cancelsPhoto) cancelPhoto();
+      if (step.captureInMs) schedulePhoto(step.captureInMs);
     };
 
-    /** Returns the milliseconds to wait before the next look. */
-    const look = async (): Promise<number> => {
+    /** Returns how long to wait before the next frame, in milliseconds. */
+    const checkFrame = async (): Promise<number> => {
       const camera = cameraRef.current;
-      if (!camera) return NEXT_LOOK_MS;
+      if (!camera) return NEXT_FRAME_MS;
       fallbackTimer.begin();
       const {path} = await camera.takeSnapshot({quality: 50, maxSide: 480});
       try {
         // On a weak connection the phone's face engine takes a minute to load. Until then the server looks.
-        const isByPhone = !looks.byServer && !['loading', 'retrying'].includes(faceEngine.get().status);
-        const seen = isByPhone ? await detectFaces(path, 480) : null;
-        if (!isOn) return 0;
-        if (seen) {
+        const isByPhone = !counts.isByServer && !['loading', 'retrying'].includes(faceEngine.get().status);
+        const detection = isByPhone ? await detectFaces(path, 480) : null;
+        if (!isRunning) return 0;
+        if (detection) {
           report(true);
-          const found = faceHint(seen);
-          setHint(found);
-          follow(afterPhoneLook(looks, found));
-          return NEXT_LOOK_MS;
+          const newHint = faceHint(detection);
+          setHint(newHint);
+          applyStep(afterPhoneCheck(counts, newHint));
+          return NEXT_FRAME_MS;
         }
         const answer = await askServer(path);
-        if (!isOn) return 0;
-        const rest = report(answer.ok || !mlUnavailable(answer.status));
+        if (!isRunning) return 0;
+        const pauseMs = report(answer.ok || !mlUnavailable(answer.status));
         if (answer.ok) {
-          const faceSeen = asRecord(await answer.json()).face_detected === true;
-          if (!isOn) return 0;
-          setHint(faceSeen ? 'ok' : 'none');
-          follow(afterServerLook(looks, faceSeen));
+          const hasFace = asRecord(await answer.json()).face_detected === true;
+          if (!isRunning) return 0;
+          setHint(hasFace ? 'ok' : 'none');
+          applyStep(afterServerCheck(counts, hasFace));
         }
-        return Math.max(NEXT_SERVER_LOOK_MS, rest);
+        return Math.max(NEXT_SERVER_FRAME_MS, pauseMs);
       } finally {
         discardSnapshot(path);
       }
     };
-    const keepLooking = async () => {
-      const wait = await look().catch(() => (isOn ? Math.max(NEXT_SERVER_LOOK_MS, report(false)) : 0));
-      if (isOn) nextLook = setTimeout(keepLooking, wait);
+    const checkFrames = async () => {
+      const wait = await checkFrame().catch(() =>
+        isRunning ? Math.max(NEXT_SERVER_FRAME_MS, report(false)) : 0,
+      );
+      if (isRunning) nextFrame = setTimeout(checkFrames, wait);
     };
-    nextLook = setTimeout(keepLooking, FIRST_LOOK_MS);
+    nextFrame = setTimeout(checkFrames, FIRST_FRAME_MS);
 
     return () => {
-      isOn = false;
-      clearTimeout(nextLook);
+      isRunning = false;
+      clearTimeout(nextFrame);
       fallbackTimer.stop();
-      callOff();
+      cancelPhoto();
       setHint('none');
     };
   }, [active, cameraRef, report, reset]);

@@ -9,8 +9,8 @@ import {preparedPhoto, useCardCapture, useCardReading} from '../../identity';
 import '../texts/idRecheck';
 import {framesNeeded} from './cardFrames';
 
-/** Marks photos that belong to no verification: they are deleted with this screen. */
-export const CHECK = 'before-ballot';
+/** Marks the photos of this check. They belong to no verification, and are deleted when the screen closes. */
+export const BALLOT_CHECK = 'before-ballot';
 const SHOW_MATCH_MS = 1500;
 
 interface Answer {
@@ -33,28 +33,28 @@ function readIdAnswer(raw: unknown): Answer {
 export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reAuthToken: string}) {
   const navigation = useNavigation();
   const isFocused = useIsFocused();
-  /** Stays until the member does something about it: a photo that the camera takes by itself changes nothing. */
+  /** Shown until the member acts: a photo that the camera takes by itself doesn't remove it. */
   const [problem, setProblem] = useState('');
   /** True after a photo that shows no ID card, while the camera looks for the card again. */
-  const [looksAgain, setLooksAgain] = useState(false);
+  const [isLookingAgain, setIsLookingAgain] = useState(false);
   const [isMatched, setIsMatched] = useState(false);
   const {busy, send} = useRequest();
   const isSettled = useRef(false);
   isSettled.current = busy || isMatched;
 
   const card = useCardCapture({
-    check: CHECK,
+    check: BALLOT_CHECK,
     // A photo taken during the comparison would come too late for it.
     isShown: !busy && !isMatched,
     framesNeeded,
     failedChecks: 6,
-    onPhoto: () => setLooksAgain(false),
+    onPhoto: () => setIsLookingAgain(false),
     onPhotoRemoved: () => setProblem(''),
   });
   const reading = useCardReading({
     card,
     isInUse: () => isSettled.current,
-    onRefused: () => setLooksAgain(true),
+    onRefused: () => setIsLookingAgain(true),
   });
 
   useEffect(() => {
@@ -65,17 +65,17 @@ export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reA
     return () => clearTimeout(timer);
   }, [isMatched, isFocused, navigation, electionId, reAuthToken]);
 
-  const compare = async () => {
+  const sendPhotos = async () => {
     const {front, back} = card.photos;
     const [sentFront, sentBack] = await Promise.all([preparedPhoto(front!), back && preparedPhoto(back)]);
     return readIdAnswer(await apiClient.reAuthDocVerify(sentFront.uri, (sentBack || null)?.uri));
   };
-  const handleVerifyDocument = () => {
+  const comparePhotos = () => {
     if (!card.photos.front) return setProblem(tr('liveness.rd.err.front'));
     setProblem('');
     card.stayOnSide();
     void send(
-      compare,
+      sendPhotos,
       answer => (answer.verified ? setIsMatched(true) : setProblem(answer.problem)),
       failure => setProblem(messageOf(failure, tr('liveness.rd.err.failed'))),
     );
@@ -87,11 +87,11 @@ export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reA
     problem:
       problem ||
       (card.failure != null && tr('liveness.rd.err.capture')) ||
-      (looksAgain && tr('liveness.rd.notId')) ||
+      (isLookingAgain && tr('liveness.rd.notId')) ||
       null,
     isComparing: busy,
     isMatched,
-    handleVerifyDocument,
+    comparePhotos,
   };
 }
 

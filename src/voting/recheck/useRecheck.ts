@@ -11,7 +11,7 @@ import {ScreenLock} from '../../platform/ScreenLock';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {areMarksKept} from '../ballot/keptMarks';
 import type {Check, CheckState, CheckStates} from './checks';
-import {type Grant, hasEnded, readGrant} from './grant';
+import {type Grant, hasExpired, readGrant} from './grant';
 import '../texts/recheck';
 
 const NOTHING_CHECKED: CheckStates = {face: 'pending', lock: 'pending', id: 'pending'};
@@ -33,31 +33,32 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
   const run = useRef(0);
   const isCapturing = useRef(false);
 
-  const set = (check: Check, state: CheckState) => setStates(shown => ({...shown, [check]: state}));
+  const setCheck = (check: Check, state: CheckState) =>
+    setStates(previous => ({...previous, [check]: state}));
   const fail = (check: Check, message: string) => {
     setError(message);
-    set(check, 'failed');
+    setCheck(check, 'failed');
   };
   useEffect(() => {
-    const letGo = faceEngine.want();
+    const release = faceEngine.want();
     return () => {
-      letGo();
+      release();
       run.current += 1;
     };
   }, []);
 
-  const startAnewIfEnded = useCallback(() => {
-    if (!grant || !hasEnded(grant)) return false;
+  const restartIfExpired = useCallback(() => {
+    if (!grant || !hasExpired(grant)) return false;
     run.current += 1;
     setGrant(null);
     setStates(NOTHING_CHECKED);
     setError(tr(areMarksKept(electionId) ? 'liveness.rv.again' : 'liveness.rv.expired'));
     return true;
   }, [grant, electionId]);
-  useFocusEffect(useCallback(() => void startAnewIfEnded(), [startAnewIfEnded]));
+  useFocusEffect(useCallback(() => void restartIfExpired(), [restartIfExpired]));
 
-  /** Goes on by itself after a moment. If the member has left the page by then, she goes on with the button. */
-  const soon = (next: () => void, delay: number) => {
+  /** Starts the next check after a moment. If the member has left the page by then, she continues with the button. */
+  const continueSoon = (next: () => void, delay: number) => {
     const thisRun = run.current;
     setTimeout(() => thisRun === run.current && inFront() && next(), delay);
   };
@@ -76,7 +77,7 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
   const cancelFace = () => {
     run.current += 1;
     setIsCameraOn(false);
-    set('face', 'pending');
+    setCheck('face', 'pending');
   };
 
   // A camera that was allowed only once is asked for again when it opens, and may then be refused.
@@ -93,7 +94,7 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     const thisRun = run.current;
     const isCancelled = () => thisRun !== run.current;
     const camera = cameraRef.current;
-    set('face', 'checking');
+    setCheck('face', 'checking');
     const photos: string[] = [];
     try {
       if (!camera) throw new Error(tr('liveness.rv.err.cameraClosed'));
@@ -103,12 +104,12 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
       const {uri} = await resizeForUpload(photos[0]!, 1280, 85);
       photos.push(uri);
       if (isCancelled()) return;
-      const given = readGrant(await apiClient.reAuthUpload(uri, electionId));
+      const newGrant = readGrant(await apiClient.reAuthUpload(uri, electionId));
       if (isCancelled()) return;
-      if (typeof given === 'string') return fail('face', given || tr('liveness.rv.err.noMatch'));
-      setGrant(given);
-      set('face', 'passed');
-      soon(() => void confirmLock(given), BEFORE_LOCK_MS);
+      if (typeof newGrant === 'string') return fail('face', newGrant || tr('liveness.rv.err.noMatch'));
+      setGrant(newGrant);
+      setCheck('face', 'passed');
+      continueSoon(() => void confirmLock(newGrant), BEFORE_LOCK_MS);
     } catch (failure) {
       if (isCancelled()) return;
       setIsCameraOn(false);
@@ -119,12 +120,12 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     }
   };
 
-  const openId = (given: Grant) =>
-    navigation.navigate('ReVerifyDocument', {electionId, reAuthToken: given.token});
+  const openId = (validGrant: Grant) =>
+    navigation.navigate('ReVerifyDocument', {electionId, reAuthToken: validGrant.token});
 
-  const confirmLock = async (given: Grant) => {
+  const confirmLock = async (validGrant: Grant) => {
     const thisRun = run.current;
-    set('lock', 'checking');
+    setCheck('lock', 'checking');
     setError('');
     try {
       const hasLock = await ScreenLock.isAvailable();
@@ -132,8 +133,8 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
       const isConfirmed = hasLock ? await ScreenLock.confirm() : null;
       if (thisRun !== run.current) return;
       if (isConfirmed === false) return fail('lock', tr('liveness.rv.err.lockCancelled'));
-      set('lock', isConfirmed ? 'passed' : 'skipped');
-      soon(() => openId(given), BEFORE_ID_MS);
+      setCheck('lock', isConfirmed ? 'passed' : 'skipped');
+      continueSoon(() => openId(validGrant), BEFORE_ID_MS);
     } catch {
       if (thisRun === run.current) fail('lock', tr('liveness.rv.err.lockFailed'));
     }
@@ -147,11 +148,11 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     startFace,
     cancelFace,
     takeFace,
-    confirmLock: () => !startAnewIfEnded() && grant && void confirmLock(grant),
-    openId: () => !startAnewIfEnded() && grant && openId(grant),
+    confirmLock: () => !restartIfExpired() && grant && void confirmLock(grant),
+    openId: () => !restartIfExpired() && grant && openId(grant),
     tryAgain: (check: Check) => {
       setError('');
-      set(check, 'pending');
+      setCheck(check, 'pending');
     },
   };
 }
