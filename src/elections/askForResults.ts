@@ -11,7 +11,7 @@ export function askForResults({id, status}: Election): Promise<unknown> {
   const name = `results.${id}.${status}`;
   const ask = async () => {
     const answer = await apiClient.getElectionResults(id);
-    // Asked for again next time: the results may still come.
+    // Without this, the empty answer would be used again, even after the results are out.
     if (asList(answer, 'positions').length === 0) forgetRecentAnswers(name);
     return answer;
   };

@@ -4,21 +4,22 @@ import {fewAtOnce} from '../platform/fewAtOnce';
 import {byBallotNumber} from './candidates/candidates';
 import {type Candidate, type Position, readCandidate, readPosition} from './records';
 
-/** The races of an election, and everybody who stands in them, in the order of the ballot paper. */
+/** The races of an election and their candidates, in the order of the ballot paper. */
 export interface BallotPaper {
   positions: Position[];
   candidates: Candidate[];
 }
 
 /** The server returns no more candidates per request. */
-const MOST_CANDIDATES = 100;
+const MAX_CANDIDATES = 100;
 const STATUSES_ON_BALLOT = ['APPROVED', 'GAZETTED'];
 
 const readPositions = (answers: unknown) => asList(answers).flatMap(answer => readPosition(answer) ?? []);
 
+/** Returns the candidates, or null if there may be more than the server has sent. */
 function readWhole(answer: unknown): unknown[] | null {
   const candidates = asList(answer, 'candidates');
-  const isWhole = candidates.length < MOST_CANDIDATES || asRecord(answer).total === candidates.length;
+  const isWhole = candidates.length < MAX_CANDIDATES || asRecord(answer).total === candidates.length;
   return isWhole ? candidates : null;
 }
 
@@ -65,8 +66,8 @@ export function candidatesByRace(candidates: readonly Candidate[]): Map<string, 
   const races = new Map<string, Candidate[]>();
   for (const candidate of candidates) {
     const race = candidate.positionId || candidate.position?.id || NO_RACE;
-    const known = races.get(race);
-    if (known) known.push(candidate);
+    const inRace = races.get(race);
+    if (inRace) inRace.push(candidate);
     else races.set(race, [candidate]);
   }
   return races;

@@ -86,7 +86,7 @@ export function buildCastBody(
     return {approvalVotes: marked.map(({positionId, all}) => ({positionId, approvedCandidateIds: all}))};
   }
   if (kind === 'ranked') {
-    const rankings = (all: string[]) => all.map((candidateId, place) => ({candidateId, rank: place + 1}));
+    const rankings = (all: string[]) => all.map((candidateId, index) => ({candidateId, rank: index + 1}));
     return {rcvVotes: marked.map(({positionId, all}) => ({positionId, rankings: rankings(all)}))};
   }
   return {votes: marked.map(({positionId, first}) => ({positionId, candidateId: first}))};

@@ -3,7 +3,7 @@ import {useAuthStore} from '../core/session/session';
 import type {UserProfile} from '../core/session/UserProfile';
 import {VOTE_VERIFIED_LEVELS} from './statuses';
 
-/** Whether the member's identity is known well enough for the check before a ballot. */
+/** True if the member's identity is verified well enough to start the checks before a ballot. */
 export const canOpenBallot = (user: Pick<UserProfile, 'verificationLevel'> | null | undefined) =>
   VOTE_VERIFIED_LEVELS.includes(user?.verificationLevel ?? 'NONE');
 

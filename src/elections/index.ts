@@ -24,11 +24,11 @@ export {
 export {CandidatePhoto} from './candidates/CandidatePhoto';
 export {CandidateProfileSheet} from './candidates/CandidateProfileSheet';
 export {
-  candidateMarkOf,
   candidateNameOf,
   candidateNumberOf,
   candidatePartyOf,
   isSharedName,
+  nameSuffixOf,
   spokenCandidate,
 } from './candidates/candidates';
 export {CountNote} from './pieces/CountNote';

@@ -27,7 +27,7 @@ test.each<[string, Election[], string, string | null]>([
 
 test('the requests of a million phones spread over a whole minute', () => {
   const times = [0, 0.5, 0.999].map(
-    share => nextRefreshTime([open], at('16:59:59'), share)! - at('17:00:00'),
+    jitter => nextRefreshTime([open], at('16:59:59'), jitter)! - at('17:00:00'),
   );
   expect(times).toEqual([0, 30_000, 59_940]);
 });

@@ -3,7 +3,7 @@ import type {Election} from './records';
 import {statusOf} from './statuses';
 
 const MINUTE = 60_000;
-const MOST_REQUESTS = 10;
+const MAX_REQUESTS = 10;
 
 /** Returns when an election's status is due to change, or infinity if that isn't known. */
 function nextChangeOf(election: Election) {
@@ -15,13 +15,13 @@ function nextChangeOf(election: Election) {
 /**
  * Returns the time at which an open page asks for the elections again, or null if nothing is due. The first request
  * comes within a minute after an opening or closing time. Until the status has changed, up to nine more follow, a
- * minute apart. `share` is a random number from 0 to 1, so that a million phones don't ask at the same moment.
+ * minute apart. `jitter` is a random number from 0 to 1, so that a million phones don't ask at the same moment.
  */
-export function nextRefreshTime(elections: readonly Election[], now: number, share: number): number | null {
+export function nextRefreshTime(elections: readonly Election[], now: number, jitter: number): number | null {
   const times = elections.flatMap(election => {
-    const first = nextChangeOf(election) + share * MINUTE;
-    const past = Math.max(0, Math.floor((now - first) / MINUTE) + 1);
-    return past < MOST_REQUESTS ? first + past * MINUTE : [];
+    const first = nextChangeOf(election) + jitter * MINUTE;
+    const requestsSoFar = Math.max(0, Math.floor((now - first) / MINUTE) + 1);
+    return requestsSoFar < MAX_REQUESTS ? first + requestsSoFar * MINUTE : [];
   });
   const next = Math.min(...times);
   return Number.isFinite(next) ? next : null;

@@ -2,13 +2,13 @@ import {validDate} from '../i18n/dates';
 import type {Election} from './records';
 import {timelineOf, votingClosesOf, votingOpensOf} from './votingTimes';
 
-const timeOf = (value: unknown, unknown: number) => validDate(value)?.getTime() ?? unknown;
+const timeOf = (value: unknown, ifUnknown: number) => validDate(value)?.getTime() ?? ifUnknown;
 
-/** Return when voting opens or closes, in milliseconds. Unknown times come last. */
-export const opensAt = (election: Election, unknown = Number.POSITIVE_INFINITY) =>
-  timeOf(votingOpensOf(timelineOf(election)), unknown);
-export const closesAt = (election: Election, unknown = Number.POSITIVE_INFINITY) =>
-  timeOf(votingClosesOf(timelineOf(election)), unknown);
+/** Both return when voting opens or closes, in milliseconds. By default, unknown times are sorted last. */
+export const opensAt = (election: Election, ifUnknown = Number.POSITIVE_INFINITY) =>
+  timeOf(votingOpensOf(timelineOf(election)), ifUnknown);
+export const closesAt = (election: Election, ifUnknown = Number.POSITIVE_INFINITY) =>
+  timeOf(votingClosesOf(timelineOf(election)), ifUnknown);
 
 /** Returns a comparison for `sort`: by the first key, then by the next, the lowest first. */
 export const by =

@@ -19,7 +19,7 @@ export function readOutline(answer: unknown): ElectionOutline {
   };
 }
 
-export const fetchElectionOutline = async (electionId: string, role: string | null | undefined) =>
+export const askForOutline = async (electionId: string, role: string | null | undefined) =>
   readOutline(
     await (canSeeLiveTurnout(role)
       ? apiClient.getVotingStats(electionId)

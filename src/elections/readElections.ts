@@ -5,7 +5,7 @@ import {dedupeRequest} from '../core/requests/dedupeRequest';
 import {cachedAnswer} from '../core/storage/cachedAnswers';
 import {type Election, readElection} from './records';
 
-const PAGE = 50;
+const PAGE_SIZE = 50;
 
 export const readElections = (answers: unknown) =>
   asList(answers, 'elections').flatMap(answer => readElection(answer) ?? []);
@@ -18,20 +18,20 @@ export async function askForElections() {
   const elections = new Map<string, Election>();
   let since: number | null = null;
   for (let page = 1; ; page += 1) {
-    const known = elections.size;
-    const asked = apiClient.getElections({limit: PAGE, ...(page > 1 && {page})});
+    const sizeBefore = elections.size;
+    const asked = apiClient.getElections({limit: PAGE_SIZE, ...(page > 1 && {page})});
     let isPart = false;
     // If a page fails, cached elections take its place: otherwise the member's receipts would be missing too.
-    const orCached = async (failure: unknown) => {
+    const fallBackToCache = async (failure: unknown) => {
       isPart = !isFinalRefusal(failure);
       const cached = isPart ? await cachedAnswer('elections') : null;
       since = asNumber(asRecord(cached?.answer).since) ?? cached?.at ?? null;
       return cached?.answer;
     };
-    const listed = readElections(await (page > 1 ? asked.catch(orCached) : asked));
+    const listed = readElections(await (page > 1 ? asked.catch(fallBackToCache) : asked));
     for (const election of listed) if (!elections.has(election.id)) elections.set(election.id, election);
     // A server without paging sends the same elections again.
-    if (isPart || listed.length < PAGE || elections.size === known) {
+    if (isPart || listed.length < PAGE_SIZE || elections.size === sizeBefore) {
       return {elections: [...elections.values()], isPart, since};
     }
   }

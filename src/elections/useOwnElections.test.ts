@@ -14,12 +14,12 @@ test.each([
   async (_, open, failure, found) => {
     const server = practice();
     const [first] = server.world.elections;
-    const over = Array.from({length: 50}, (_, at) => ({
+    const archived = Array.from({length: 50}, (_, at) => ({
       ...first!,
       id: `e${at}`,
       status: 'ARCHIVED' as const,
     }));
-    server.world.elections.unshift(...over);
+    server.world.elections.unshift(...archived);
     await server.signInAs('amina');
     const {fetch} = globalThis;
     globalThis.fetch = async (input, init) =>

@@ -17,13 +17,13 @@ import {
 } from './voterStatuses';
 
 /** How long "Retry" stays busy at most: on a slow connection hundreds of old elections take minutes. */
-const PATIENCE_MS = 5000;
+const MAX_BUSY_MS = 5000;
 
 /**
  * Loads the member's elections for home and the list. The page waits a moment for her voter statuses
- * (`useVoterRecords`) too, but only in elections that `matters` picks.
+ * (`useVoterRecords`) too, but only in elections for which `needsVoterStatus` returns true.
  */
-export function useOwnElections(matters = (_: Election) => true) {
+export function useOwnElections(needsVoterStatus = (_: Election) => true) {
   const {data, isRefused, cachedAt, error, reload, refresh} = useCachedRemote(
     'elections',
     shareElections,
@@ -61,8 +61,8 @@ export function useOwnElections(matters = (_: Election) => true) {
   // When the elections were loaded.
   const loadedAt = useMemo(now, [fromServer]);
   const hasWaited = useHasWaited(fromServer !== null);
-  const isEnough = isAnswered || areAllAnswered((fromServer ?? []).filter(matters), records);
-  const elections = isEnough || hasWaited ? fromServer : null;
+  const isReady = isAnswered || areAllAnswered((fromServer ?? []).filter(needsVoterStatus), records);
+  const elections = isReady || hasWaited ? fromServer : null;
   const isPart = elections !== null && data?.isPart === true;
   useRetryWhile(isPart, reloadList, RETRY_PACE);
   return {
@@ -74,7 +74,7 @@ export function useOwnElections(matters = (_: Election) => true) {
      */
     isAnswered,
     /** The elections of the last answer, even a cached one. */
-    earlier: data?.elections ?? [],
+    lastKnown: data?.elections ?? [],
     cachedAt,
     /** When `elections` were loaded, if they may have changed since; otherwise null. */
     outdatedSince: fromServer && (data?.since ?? (failed ? loadedAt : null)),
@@ -86,7 +86,7 @@ export function useOwnElections(matters = (_: Election) => true) {
     reload: useCallback(async () => {
       await Promise.all([
         reload(),
-        withTimeout(PATIENCE_MS, askForVoterStatuses(latest.current ?? []), undefined),
+        withTimeout(MAX_BUSY_MS, askForVoterStatuses(latest.current ?? []), undefined),
       ]);
     }, [reload]),
   };

@@ -5,30 +5,30 @@ import {now} from '../core/clock';
 import {nextRefreshTime} from './nextRefreshTime';
 import type {Election} from './records';
 
-/** Browsers fire timers of more than 24 days at once, so longer waits are split into days. */
+/** Browsers fire timers of more than 24 days immediately, so longer waits are split into days. */
 const LONGEST_MS = 24 * 3_600_000;
 
 /** Calls `refresh` shortly after these elections open or close, while their page is in front. */
 export function useRefreshAtVotingTimes(elections: readonly Election[] | null, refresh: () => unknown) {
-  const [share] = useState(Math.random);
+  const [jitter] = useState(Math.random);
   const refreshNow = useEffectEvent(refresh);
   useFocusEffect(
     useCallback(() => {
       let timer: ReturnType<typeof setTimeout> | undefined;
-      const waitFrom = (time: number) => {
-        const next = elections && nextRefreshTime(elections, time, share);
+      const schedule = (time: number) => {
+        const next = elections && nextRefreshTime(elections, time, jitter);
         if (next === null) return;
         timer = setTimeout(
           () => {
             const isDue = now() >= next;
             if (isDue && AppState.currentState === 'active') void refreshNow();
-            waitFrom(now());
+            schedule(now());
           },
           Math.min(next - now(), LONGEST_MS),
         );
       };
-      waitFrom(now());
+      schedule(now());
       return () => clearTimeout(timer);
-    }, [elections, share]),
+    }, [elections, jitter]),
   );
 }

@@ -25,7 +25,7 @@ export interface VoterRecord {
   isFinal?: boolean;
 }
 
-/** An election without a record hasn't been answered yet. */
+/** No record means that the server hasn't answered yet. */
 export type VoterRecords = Readonly<Record<Election['id'], VoterRecord>>;
 
 type NumberedRecords = Record<Election['id'], VoterRecord & {requestNo: number}>;
@@ -39,27 +39,31 @@ export const useVoterRecords = (): VoterRecords => useRecordStore();
 const codesIn = (status: VoterStatus | null | undefined) => receiptCodesOf(status).length;
 
 function noteRecord(electionId: string, record: VoterRecord, requestNo: number) {
-  const known = useRecordStore.getState()[electionId];
-  const isOlder = known && known.requestNo > requestNo;
-  // What is known stays if it comes from a later request or has more receipt codes. Nor does a record without a status,
-  // such as that of a refused request, undo "voted".
-  const isProven =
-    codesIn(known?.status) > codesIn(record.status) || (known?.participation === 'voted' && !record.status);
-  if (isOlder || isProven) return;
+  const current = useRecordStore.getState()[electionId];
+  const isOutdated = current && current.requestNo > requestNo;
+  // Receipt codes that the phone has already received must not disappear. Nor may a record without a status, such as
+  // after a refused request, replace "voted".
+  const saysLess =
+    codesIn(current?.status) > codesIn(record.status) ||
+    (current?.participation === 'voted' && !record.status);
+  if (isOutdated || saysLess) return;
   useRecordStore.setState({[electionId]: {...record, requestNo}});
 }
 
-/** After a failed request, what is known stays, and a response that is still on its way can replace it. */
+/**
+ * Marks a record as unchecked after a failed request, and keeps what it says. A response that is still on its way can
+ * replace it.
+ */
 function noteFailure(electionId: string, requestNo: number) {
   const noRecord: NumberedRecords[string] = {participation: 'unknown', status: null, requestNo: 0};
   const {
     participation,
     status,
     isFinal,
-    requestNo: answered,
+    requestNo: lastAnswered,
   } = useRecordStore.getState()[electionId] ?? noRecord;
-  if (answered < requestNo && !isFinal && !codesIn(status)) {
-    noteRecord(electionId, {participation, status, isUnchecked: true}, answered);
+  if (lastAnswered < requestNo && !isFinal && !codesIn(status)) {
+    noteRecord(electionId, {participation, status, isUnchecked: true}, lastAnswered);
   }
 }
 
@@ -69,20 +73,20 @@ export function noteCastBallot(electionId: string, status: VoterStatus) {
   noteRecord(electionId, {participation: 'voted', status}, requestCount);
 }
 
-const recentName = (electionId: string) => `voterStatus.${electionId}`;
+const dedupeKey = (electionId: string) => `voterStatus.${electionId}`;
 
 /** Notes that a ballot is being sent: "not voted" may no longer be true. */
 export function noteSentBallot(electionId: string) {
   requestCount += 1;
   noteRecord(electionId, {participation: 'unknown', status: null}, requestCount);
-  forgetRecentAnswers(recentName(electionId));
+  forgetRecentAnswers(dedupeKey(electionId));
 }
 
 /**
- * An empty answer counts as "not voted", so that the member can vote. Once a ballot was sent that would be a guess:
- * pass `rejectEmpty` as `read`.
+ * Requests a voter status and records it. An empty answer counts as "not voted", so that the member can vote. Once a
+ * ballot was sent that would be a guess: pass `rejectEmpty` as `read`.
  */
-async function askAndHold(
+async function requestAndRecord(
   {id, status: electionStatus}: Election,
   read = (answer: unknown) => answer,
 ): Promise<VoterStatus | null> {
@@ -122,7 +126,7 @@ async function askForVoterStatus(election: Election): Promise<void> {
   const {isFinal, status} = useRecordStore.getState()[election.id] ?? {};
   if (isFinal && !lacksCodes(status)) return;
   const withinMs = isFinal ? Number.POSITIVE_INFINITY : undefined;
-  await dedupeRequest(recentName(election.id), () => askAndHold(election), withinMs).catch(() => {});
+  await dedupeRequest(dedupeKey(election.id), () => requestAndRecord(election), withinMs).catch(() => {});
 }
 
 /**
@@ -130,12 +134,12 @@ async function askForVoterStatus(election: Election): Promise<void> {
  * if the server doesn't say. Never fails.
  */
 export function askWhetherVoted(electionId: string): Promise<VoterStatus | null> {
-  forgetRecentAnswers(recentName(electionId));
-  return askAndHold({id: electionId}, rejectEmpty).catch(() => null);
+  forgetRecentAnswers(dedupeKey(electionId));
+  return requestAndRecord({id: electionId}, rejectEmpty).catch(() => null);
 }
 
-/** More at once than usual, because the receipts wait for all voter statuses. */
-const SMALL_ANSWERS_AT_ONCE = 8;
+/** More parallel requests than usual, because the receipts wait for all voter statuses. */
+const MAX_PARALLEL = 8;
 
 const mayHaveBallot = ({status}: Election) => BALLOT_STATUSES.includes(status ?? '');
 
@@ -145,13 +149,13 @@ const mayHaveBallot = ({status}: Election) => BALLOT_STATUSES.includes(status ??
  */
 export function askForVoterStatuses(elections: readonly Election[]) {
   const owner = currentOwner();
-  const wanted = elections
+  const withBallot = elections
     .filter(mayHaveBallot)
     .sort(by(({status}) => BALLOT_STATUSES.indexOf(status ?? '')));
   const ask = async (election: Election) => {
     if (isCurrentOwner(owner)) await askForVoterStatus(election);
   };
-  return fewAtOnce(wanted, ask, SMALL_ANSWERS_AT_ONCE);
+  return fewAtOnce(withBallot, ask, MAX_PARALLEL);
 }
 
 /** Loads only voter statuses that aren't known yet, such as that of an election that has just opened. */

@@ -10,7 +10,7 @@ afterEach(() => {
 test('a candidate’s photo that failed to load offline loads once the phone is online again', async () => {
   const asked = vi.fn();
   const BrowserImage = Image;
-  vi.stubGlobal('Image', function OfBrokenLine() {
+  vi.stubGlobal('Image', function CountedImage() {
     asked();
     return new BrowserImage();
   });

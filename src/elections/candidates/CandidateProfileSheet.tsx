@@ -42,9 +42,10 @@ function Profile({candidate}: {candidate: Candidate}) {
   const {t} = useT();
   const party = candidatePartyOf(candidate);
   const statusPill = STATUS_PILLS[candidate.status ?? ''];
-  const {education, work, specialisation, certifications, supporters, older} = readQualifications(candidate);
+  const {education, work, specialisation, certifications, supporters, plainTexts} =
+    readQualifications(candidate);
   const {manifesto} = candidate;
-  const hasEntries = [education, work, certifications, supporters, older].some(list => list.length > 0);
+  const hasEntries = [education, work, certifications, supporters, plainTexts].some(list => list.length > 0);
   return (
     <>
       {party !== '' && <Txt color={color.slate}>{party}</Txt>}
@@ -75,9 +76,9 @@ function Profile({candidate}: {candidate: Candidate}) {
           {t('elections.profile.supportRule')}
         </Txt>
       </Milestones>
-      {older.length > 0 && (
+      {plainTexts.length > 0 && (
         <Section title="elections.profile.qualifications">
-          {older.map(line => (
+          {plainTexts.map(line => (
             <Txt key={line} color={color.ink2}>
               {line}
             </Txt>
@@ -112,12 +113,12 @@ interface MilestonesProps {
 const Milestones = ({title, list, children}: MilestonesProps) =>
   list.length > 0 && (
     <Section title={title}>
-      {list.map((milestone, place) => (
-        <View key={`${place} ${milestone.title}`} style={styles.milestone}>
+      {list.map((milestone, index) => (
+        <View key={`${index} ${milestone.title}`} style={styles.milestone}>
           <View style={styles.dot} />
           <View style={styles.lines}>
             {milestone.title !== '' && <Txt variant="strongS">{milestone.title}</Txt>}
-            {[milestone.place, milestone.more].filter(Boolean).map(line => (
+            {[milestone.place, milestone.field].filter(Boolean).map(line => (
               <Txt key={line} variant="bodyS" color={color.slate}>
                 {line}
               </Txt>

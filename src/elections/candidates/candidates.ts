@@ -16,19 +16,20 @@ export function candidateNumberOf({ballotNumber, candidateNumber}: Partial<Candi
   return number === '' ? null : String(number).padStart(3, '0');
 }
 
-/** Returns what tells candidates of the same name apart: the ballot number or, without one, the party. */
-export function candidateMarkOf(candidate: Partial<Candidate>): string {
+/** Returns what is added to a name that two candidates share: the ballot number or, without one, the party. */
+export function nameSuffixOf(candidate: Partial<Candidate>): string {
   const no = candidateNumberOf(candidate);
   return no ? tr('elections.no', {no}) : candidatePartyOf(candidate);
 }
 
+/** True if several candidates in a race have this name. */
 export const isSharedName = (name: string, inRace: readonly string[]) =>
   inRace.indexOf(name) !== inRace.lastIndexOf(name);
 
 export const candidatePhotoOf = ({photoUrl, user}: Partial<Candidate>) =>
   resolveLogoUri(photoUrl || user?.profilePhotoUrl, API_BASE_URL);
 
-function placeOf({ballotNumber, candidateNumber}: Partial<Candidate>) {
+function ballotOrderOf({ballotNumber, candidateNumber}: Partial<Candidate>) {
   const value = ballotNumber ?? candidateNumber;
   const number = value == null ? Number.NaN : Number(value);
   return Number.isFinite(number) ? number : null;
@@ -36,7 +37,7 @@ function placeOf({ballotNumber, candidateNumber}: Partial<Candidate>) {
 
 /** Sorts candidates by ballot number. Those without one come last, in the server's order. */
 export function byBallotNumber(one: Partial<Candidate>, other: Partial<Candidate>) {
-  const [first, second] = [placeOf(one), placeOf(other)];
+  const [first, second] = [ballotOrderOf(one), ballotOrderOf(other)];
   if (first !== null && second !== null) return first - second;
   return Number(first === null) - Number(second === null);
 }

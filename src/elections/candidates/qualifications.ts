@@ -3,11 +3,12 @@ import {tr} from '../../i18n';
 import type {Candidate} from '../records';
 import '../texts/profile';
 
-/** One entry of a candidate's profile: a course, a post or a supporter. */
+/** One entry of a candidate's profile: a course of study, a job or a supporter. */
 export interface Milestone {
   title: string;
   place: string;
-  more: string;
+  /** The field of study. */
+  field: string;
   dates: string;
 }
 
@@ -19,7 +20,7 @@ export interface Qualifications {
   certifications: string[];
   supporters: Milestone[];
   /** Education and experience as plain text, as older profiles have them. */
-  older: string[];
+  plainTexts: string[];
 }
 
 /** Such as "2009 — 2013". */
@@ -37,7 +38,7 @@ export function readQualifications({qualifications}: Partial<Candidate>): Qualif
           .map(({degree, qualification, institution, field, startYear, endYear}) => ({
             title: asText(degree) || asText(qualification),
             place: asText(institution),
-            more: asText(field),
+            field: asText(field),
             dates: years(startYear, asText(endYear) || present),
           })),
     work: asList(record.workExperience)
@@ -47,7 +48,7 @@ export function readQualifications({qualifications}: Partial<Candidate>): Qualif
         return {
           title: asText(title),
           place: asText(organization),
-          more: '',
+          field: '',
           dates: end ? years(startYear, end) : asText(startYear),
         };
       }),
@@ -57,7 +58,7 @@ export function readQualifications({qualifications}: Partial<Candidate>): Qualif
       ...supporter('elections.profile.proposer', record.proposer),
       ...supporter('elections.profile.seconder', record.seconder),
     ],
-    older: educationText
+    plainTexts: educationText
       ? [
           tr('elections.profile.educationValue', {value: educationText}),
           ...(asText(record.experience)
@@ -76,7 +77,7 @@ function supporter(title: 'elections.profile.proposer' | 'elections.profile.seco
     {
       title: tr(title, {name: asText(name)}),
       place: tr('elections.profile.memberId', {id, date: asText(date)}),
-      more: '',
+      field: '',
       dates: '',
     },
   ];

@@ -11,7 +11,7 @@ import {useAuthStore} from '../../core/session/session';
 import {type Translate, useT} from '../../i18n';
 import {allowFramesOnlyFrom, WebFrame} from '../../platform/WebFrame';
 import {color, FailedState, IconButton, Pill, Screen, space, TopBar, Txt} from '../../ui';
-import {checkPage, pageAddress, wishOf} from './page';
+import {checkPage, pageAddress, readPageRequest} from './page';
 import '../texts/commandCentre';
 import '../texts/elections';
 
@@ -40,10 +40,10 @@ export function CommandCenterScreen() {
     void reload();
   }, [reload]);
 
-  const hear = async (message: unknown, answer: (message: object) => void) => {
-    const wish = wishOf(message);
-    if (wish === 'close' && inFront()) navigation.goBack();
-    if (wish !== 'token') return;
+  const answerPage = async (message: unknown, answer: (message: object) => void) => {
+    const request = readPageRequest(message);
+    if (request === 'close' && inFront()) navigation.goBack();
+    if (request !== 'token') return;
     const token = await apiClient.renewAccessToken().catch(() => null);
     answer({action: 'token', token});
   };
@@ -90,7 +90,7 @@ export function CommandCenterScreen() {
               address={address}
               title={t('elections.cc.title')}
               onLoad={() => setShown(checked)}
-              onMessage={hear}
+              onMessage={answerPage}
             />
           )}
           {(loading || shown !== checked) && <Loading />}

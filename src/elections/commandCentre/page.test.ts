@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest';
 import {practice} from '../../../server/testing';
-import {checkPage, pageAddress, wishOf} from './page';
+import {checkPage, pageAddress, readPageRequest} from './page';
 
 test('the address contains the token, encoded', () => {
   expect(pageAddress('https://admin.example', 'e1', 'a+b/c=')).toBe(
@@ -15,7 +15,7 @@ test.each([
   ['{"action":"open"}', null],
   ['close', null],
   [null, null],
-])('the message %j asks for %j', (message, wish) => expect(wishOf(message)).toBe(wish));
+])('the message %j asks for %j', (message, request) => expect(readPageRequest(message)).toBe(request));
 
 test('a page that the site doesn’t have is reported with its status', async () => {
   const {world, trouble} = practice();

@@ -10,8 +10,8 @@ export function pageAddress(site: string, electionId: string, token: string | nu
   return token ? `${page}?token=${encodeURIComponent(token)}` : page;
 }
 
-/** Returns what the page asks of the app: to be closed, or a new token. Other messages are ignored. */
-export function wishOf(message: unknown): 'close' | 'token' | null {
+/** Returns what the page asks the app for: to close it, or a new token. Other messages are ignored. */
+export function readPageRequest(message: unknown): 'close' | 'token' | null {
   const {action} = asRecord(message);
   return action === 'close' || action === 'token' ? action : null;
 }

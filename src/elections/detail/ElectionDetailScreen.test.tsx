@@ -10,7 +10,7 @@ import {quickRetries} from '../testing';
 test('when an election’s page opens another election, nothing of the first one stays on it', async () => {
   const server = practice();
   await server.signInAs('amina');
-  const idOf = (title: string) => server.world.elections.find(known => known.title === title)!.id;
+  const idOf = (title: string) => server.world.elections.find(one => one.title === title)!.id;
   const {navigation} = openScreen('ElectionDetail', {id: idOf('Party leaders 2026')});
   await says('Re-check face and vote');
   // The member has voted in this election, and it fails to load.

@@ -99,8 +99,7 @@ function WholePage({page, election}: WholePageProps) {
   const isOpen = status === 'VOTING_OPEN';
   const hasVoted = participation === 'voted';
   const offer = voteOffer(election, participation, user);
-  // Only said to a verified member: nobody else is on a roll yet. She may try to vote all the same, because only the
-  // server knows.
+  // Only for a verified member: nobody else is on a roll yet. She can still try to vote, because the server decides.
   const isNotOnRoll = participation === 'notOnRoll' && offer === 'vote';
   const hasResults = RESULT_STATUSES.includes(status);
   // While voting is open, turnout would sway those who haven't voted.
@@ -159,7 +158,7 @@ function WholePage({page, election}: WholePageProps) {
       )}
       {/* Not from the phone's cached copy: another officer may have taken the next step already. */}
       {canManageElection(user?.role) && page.cachedAt === null && (
-        <OfficialActions election={election} reload={page.loadAnew} />
+        <OfficialActions election={election} reload={page.reloadAll} />
       )}
       <Button
         variant="secondary"

@@ -81,9 +81,9 @@ export function OfficialActions({election, reload}: OfficialActionsProps) {
 
 /** Ignores presses at first: the button appears by itself, maybe where the officer is about to press something else. */
 function StepButton(button: ComponentProps<typeof Button>) {
-  const place = useMoveGuard({whenNew: true});
+  const guarded = useMoveGuard({whenNew: true});
   return (
-    <View ref={place}>
+    <View ref={guarded}>
       <Button variant="secondary" {...button} />
     </View>
   );

@@ -34,15 +34,15 @@ export function OnTheBallot({paper, failed, cachedAt, onRetry}: OnTheBallotProps
         right={isOrdered && <CountNote muted>{t('elections.detail.inBallotOrder')}</CountNote>}
       />
       {failed && <LastUpdatedNote cachedAt={cachedAt} />}
-      {races.map((race, place) => {
-        const isOpen = unfolded[race.id] ?? place === 0;
+      {races.map((race, index) => {
+        const isOpen = unfolded[race.id] ?? index === 0;
         return (
           <RaceCard
             key={race.id}
             race={race}
-            n={place + 1}
+            n={index + 1}
             isOpen={isOpen}
-            onToggle={() => setUnfolded(known => ({...known, [race.id]: !isOpen}))}
+            onToggle={() => setUnfolded(previous => ({...previous, [race.id]: !isOpen}))}
             onCandidate={setShown}
           />
         );

@@ -14,7 +14,7 @@ import '../texts/elections';
 
 interface RaceCardProps {
   race: Race;
-  /** The race's place on the ballot paper. */
+  /** The race's number on the ballot paper, from 1. */
   n: number;
   isOpen: boolean;
   onToggle: () => void;

@@ -14,7 +14,7 @@ export interface Race {
 /** Returns the races that have candidates, in the board's order. Candidates whose race isn't known come last. */
 export function racesOf({positions, candidates}: BallotPaper): Race[] {
   const byRace = candidatesByRace(candidates);
-  const known = positions.flatMap(({id, title, seats}) => {
+  const listed = positions.flatMap(({id, title, seats}) => {
     const inRace = byRace.get(id);
     byRace.delete(id);
     if (!inRace) return [];
@@ -31,5 +31,5 @@ export function racesOf({positions, candidates}: BallotPaper): Race[] {
     seats: 1,
     candidates: inRace,
   }));
-  return [...known, ...others];
+  return [...listed, ...others];
 }

@@ -1,7 +1,7 @@
 import {asList, asNumber, asRecord, asText} from '../../core/readers';
 import {tr} from '../../i18n';
 import type {BallotPaper} from '../ballotPaper';
-import {candidateMarkOf, isSharedName} from '../candidates/candidates';
+import {isSharedName, nameSuffixOf} from '../candidates/candidates';
 import '../texts/records';
 
 export interface CandidateResult {
@@ -29,17 +29,17 @@ export interface ReleasedResults {
 
 /** Returns the results of all races, in the server's order. */
 export const readResults = (answer: unknown): RaceResult[] =>
-  asList(asRecord(answer).positions).map((position, place) => {
+  asList(asRecord(answer).positions).map((position, index) => {
     const {positionId, positionTitle, candidates} = asRecord(position);
     const records = asList(candidates).map(asRecord);
     const most = Math.max(1, ...records.map(({voteCount}) => asNumber(voteCount) ?? 0));
     return {
-      id: asText(positionId) || String(place),
+      id: asText(positionId) || String(index),
       title: asText(positionTitle) || tr('elections.position'),
-      candidates: records.map((candidate, index) => {
+      candidates: records.map((candidate, row) => {
         const votes = asNumber(candidate.voteCount);
         return {
-          id: asText(candidate.candidateId) || String(index),
+          id: asText(candidate.candidateId) || String(row),
           name: asText(candidate.name),
           votes,
           percentage: asNumber(candidate.percentage),
@@ -58,8 +58,8 @@ export function withDistinctNames(
   const names = candidates.map(({name}) => name);
   return candidates.map(result => {
     const {id, name} = result;
-    const candidate = isSharedName(name, names) && paper?.candidates.find(known => known.id === id);
-    const mark = candidate && candidateMarkOf(candidate);
-    return mark ? {...result, name: `${name} · ${mark}`} : result;
+    const candidate = isSharedName(name, names) && paper?.candidates.find(one => one.id === id);
+    const suffix = candidate && nameSuffixOf(candidate);
+    return suffix ? {...result, name: `${name} · ${suffix}`} : result;
   });
 }

@@ -36,9 +36,9 @@ async function askForFigures({id, status}: Election): Promise<Figures | null> {
   }
 }
 
-/** Loads all that an election's page shows. Its parts load separately, and one that fails keeps its last answer. */
+/** Loads all that an election's page shows. The parts load separately, and a part that fails keeps its last answer. */
 export function useElection(id: string) {
-  const kept = useCachedRemote(
+  const details = useCachedRemote(
     `election.${id}`,
     () => askForElection(id),
     answer => ({election: readElection(answer)}),
@@ -48,7 +48,7 @@ export function useElection(id: string) {
     () => dedupeRequest(`ballotPaper.${id}`, () => askForBallotPaper(id)),
     readBallotPaper,
   );
-  const {data, cachedAt} = kept;
+  const {data, cachedAt} = details;
   const election = data?.election ?? null;
   const fromServer = cachedAt === null ? election : null;
   // When the election was loaded.
@@ -81,28 +81,28 @@ export function useElection(id: string) {
 
   const load = async () => {
     void askWhetherVerified();
-    const ofStatus = fromServer ? [loadFigures(), loadResults()] : [];
-    await Promise.all([loadVoterStatus(), kept.reload(), paper.reload(), ...ofStatus]);
+    const byStatus = fromServer ? [loadFigures(), loadResults()] : [];
+    await Promise.all([loadVoterStatus(), details.reload(), paper.reload(), ...byStatus]);
   };
   useRefreshOnFocus(load);
-  useRetryOnError(kept.error, kept.reload);
+  useRetryOnError(details.error, details.reload);
   useRetryOnError(paper.error, paper.reload);
   useRetryOnError(figures.error, loadFigures);
   useRetryOnError(results.error, loadResults);
-  const inList = useMemo(() => fromServer && [fromServer], [fromServer]);
-  useRefreshAtVotingTimes(inList, () => {
+  const elections = useMemo(() => fromServer && [fromServer], [fromServer]);
+  useRefreshAtVotingTimes(elections, () => {
     forgetElection(id);
-    return kept.refresh();
+    return details.refresh();
   });
 
   return {
     election,
     /** True if the server has answered that there is no such election. */
-    isMissing: kept.data !== null && !election,
+    isMissing: details.data !== null && !election,
     cachedAt,
     /** When `election` was loaded, if loading it again has failed; otherwise null. */
-    outdatedSince: fromServer && kept.error !== null ? loadedAt : null,
-    failed: kept.error !== null,
+    outdatedSince: fromServer && details.error !== null ? loadedAt : null,
+    failed: details.error !== null,
     paper: paper.data,
     paperFailed: paper.error !== null,
     paperCachedAt: paper.cachedAt,
@@ -117,7 +117,7 @@ export function useElection(id: string) {
     resultsFailed: results.error !== null && !isFinalRefusal(results.error),
     ...useRefresh(load),
     /** Loads everything again, even what was loaded a moment ago: an officer's step may have changed all of it. */
-    loadAnew: () => {
+    reloadAll: () => {
       forgetRecentAnswers();
       return load();
     },

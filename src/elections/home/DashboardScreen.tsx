@@ -38,12 +38,13 @@ import {useHome} from './useHome';
 import {useHomeLinks} from './useHomeLinks';
 import '../texts/home';
 
-const LOW = 700;
-const MOST_COMING = 2;
-/** The card's usual height, so that the tiles below don't move under a finger once it has loaded. */
+/** Below this height a phone is short. */
+const SHORT_HEIGHT = 700;
+const MAX_COMING = 2;
+/** The usual height of `HeroCard`, so that the tiles below don't move under a finger once it has loaded. */
 const HERO_HEIGHT = 235;
 
-/** The member's home: the one thing that matters now, and the ways to everything else. */
+/** The member's home: the one thing that matters now, and links to everything else. */
 export function DashboardScreen() {
   const {t} = useT();
   const {height} = useWindowDimensions();
@@ -57,7 +58,7 @@ export function DashboardScreen() {
   const organisation = orgNameOf(user);
   const unreadTotal = unread && (unread.messages.mine ?? 0) + (unread.tickets.mine ?? 0);
   const appealId = giving?.appeals[0]?.id ?? null;
-  const coming = comingElections(home.earlier).filter(({id}) => id !== hero?.id);
+  const coming = comingElections(home.lastKnown).filter(({id}) => id !== hero?.id);
   const openLatest = () => (latest ? links.election(latest.election.id) : links.elections());
 
   return (
@@ -79,7 +80,7 @@ export function DashboardScreen() {
             // On a short phone the update's notes would leave no room for the page.
             update &&
             (update.updateRequired || showsUpdate) && (
-              <UpdateBanner update={update} maxNotes={height < LOW ? 0 : undefined} />
+              <UpdateBanner update={update} maxNotes={height < SHORT_HEIGHT ? 0 : undefined} />
             )
           }
         />
@@ -148,7 +149,7 @@ export function DashboardScreen() {
             }}
           />
           <LastUpdatedNote cachedAt={home.cachedAt} />
-          {coming.slice(0, MOST_COMING).map(election => (
+          {coming.slice(0, MAX_COMING).map(election => (
             <ComingRow key={election.id} election={election} onPress={() => links.election(election.id)} />
           ))}
         </>

@@ -6,7 +6,7 @@ import {fmtKes, shortKes} from '../../i18n/numbers';
 import {color, font, ListRow, size, type} from '../../ui';
 import '../texts/home';
 
-/** The first appeal of the organisation, and how far it has come. */
+/** The first appeal of the organisation, and how much has been given. */
 export function GiveRow({giving, onPress}: {giving: MemberAppeals; onPress: () => void}) {
   const {t} = useT();
   const [appeal, ...others] = giving.appeals;

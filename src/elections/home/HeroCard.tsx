@@ -34,7 +34,7 @@ export function HeroCard(card: HeroCardProps) {
         chip={t(hero.status === 'REGISTRATION_OPEN' ? 'home.hero.nominationsOpen' : 'home.hero.comingUp')}
         chipDot={false}
         title={hero.title ?? ''}
-        line={opening(hero, now, t)}
+        line={opensLine(hero, now, t)}
         illustration={<BallotBoxIllustration />}
         action={{label: t('home.hero.readElection'), onPress: () => links.election(hero.id)}}
       />
@@ -43,7 +43,7 @@ export function HeroCard(card: HeroCardProps) {
   const line =
     participation === 'unknown'
       ? t('home.hero.statusUnknown')
-      : (closing(hero, now, t) ?? (positions ? tn('home.positions', positions) : undefined));
+      : (closesLine(hero, now, t) ?? (positions ? tn('home.positions', positions) : undefined));
   return (
     <ActionHero
       chip={t('home.hero.votingOpen')}
@@ -51,7 +51,7 @@ export function HeroCard(card: HeroCardProps) {
       title={hero.title ?? ''}
       line={line}
       illustration={<BallotBoxIllustration />}
-      action={openAction(hero, card, t)}
+      action={votingAction(hero, card, t)}
     />
   );
 }
@@ -79,14 +79,14 @@ function NoElection({identitySent, links}: HeroCardProps) {
   );
 }
 
-function opening(hero: Election, now: number, t: Translate) {
+function opensLine(hero: Election, now: number, t: Translate) {
   const opens = votingOpensOf(timelineOf(hero));
   const left = timeLeft(opens, now);
   if (left) return t('home.hero.opensIn', {left});
   return validDate(opens) ? t('home.hero.opensAt', {when: fmtDayTime(opens)}) : t('home.hero.dateNotSet');
 }
 
-function closing(hero: Election, now: number, t: Translate) {
+function closesLine(hero: Election, now: number, t: Translate) {
   const closes = votingClosesOf(timelineOf(hero));
   const left = timeLeft(closes, now);
   if (left) return t('home.hero.closesIn', {left});
@@ -96,7 +96,7 @@ function closing(hero: Election, now: number, t: Translate) {
     : t('home.hero.closesAt', {when: fmtDayTime(closes)});
 }
 
-function openAction(
+function votingAction(
   hero: Election,
   {participation, canOpenBallot, links}: HeroCardProps,
   t: Translate,

@@ -38,7 +38,7 @@ function OwnCard({user, onPress}: OwnCardProps) {
   );
 }
 
-/** Shows the member's card. A press shows it on the whole screen, to be held out to others. */
+/** Shows the member's card. A press shows it on the whole screen, so that she can show it to others. */
 export function MemberCardSection({user}: {user: UserProfile}) {
   const {t} = useT();
   const [isOpen, setIsOpen] = useState(false);
@@ -65,7 +65,7 @@ interface CardSheetProps {
 function CardSheet({user, visible, onClose}: CardSheetProps) {
   const {t} = useT();
   const {top, bottom, left, right} = useSafeAreaInsets();
-  const room = {paddingTop: top, paddingBottom: bottom, paddingLeft: left, paddingRight: right};
+  const insets = {paddingTop: top, paddingBottom: bottom, paddingLeft: left, paddingRight: right};
   const verified = isVerified(user);
   return (
     <Modal
@@ -75,7 +75,7 @@ function CardSheet({user, visible, onClose}: CardSheetProps) {
       accessibilityLabel={t('home.card.title')}
       onRequestClose={onClose}
     >
-      <View style={[styles.sheet, room]}>
+      <View style={[styles.sheet, insets]}>
         <View style={styles.head}>
           <Txt variant="section" color={color.white} accessibilityRole="header" style={styles.title}>
             {t('home.card.title')}

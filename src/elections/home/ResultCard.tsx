@@ -4,10 +4,10 @@ import {fmtDate} from '../../i18n/dates';
 import {Card, color, font, Icon, IconBadge, radius, space, Txt, type} from '../../ui';
 import {statusOf} from '../statuses';
 import {timelineOf, votingClosesOf} from '../votingTimes';
-import type {LatestResult, Share} from './latestResult';
+import type {CandidateShare, LatestResult} from './latestResult';
 import '../texts/home';
 
-const shareText = ({name, pct}: Share) => (pct === null ? name : `${name} ${Math.round(pct)}%`);
+const shareText = ({name, pct}: CandidateShare) => (pct === null ? name : `${name} ${Math.round(pct)}%`);
 
 interface ResultCardProps {
   result: LatestResult;

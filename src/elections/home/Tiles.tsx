@@ -65,7 +65,7 @@ export function Tiles({user, electionsToVote, unread, appealId, isRefreshing, on
       onPress: links.tickets,
     },
   ];
-  // biome-ignore lint/correctness/useHookAtTopLevel: the list is complete before anything is shown, so each hook keeps its place.
+  // biome-ignore lint/correctness/useHookAtTopLevel: the list is complete before anything is shown, so the hooks are always called in the same order.
   const ofFeatures = featureParts.homeTiles.map(useTile => useTile(isRefreshing));
   return (
     <TileGrid>{[...tiles, ...ofFeatures].map(tile => tile && <Tile key={tile.label} {...tile} />)}</TileGrid>

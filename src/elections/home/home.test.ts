@@ -5,7 +5,7 @@ import type {Election} from '../records';
 import type {Participation, VoterRecords} from '../voterStatuses';
 import {latestWithResults, readLatestResult} from './latestResult';
 import {helloTo, memberLine, wardLine} from './memberWords';
-import {needsOf, type Waiting} from './needs';
+import {type MemberState, needsOf} from './needs';
 import {comingElections, pickHero} from './pickHero';
 import type {HomeLinks} from './useHomeLinks';
 
@@ -58,7 +58,7 @@ test('coming elections are sorted by opening date, those without a date last', (
 });
 
 const links = new Proxy({}, {get: (_, link) => (to?: string) => [link, to]}) as HomeLinks;
-const nothing: Waiting = {
+const nothing: MemberState = {
   elections: [],
   records: {},
   kycStatus: 'VERIFIED',
@@ -66,7 +66,11 @@ const nothing: Waiting = {
   organisation: 'Mbuyu Alliance',
   update: null,
 };
-const update = {updateAvailable: true, updateRequired: false, latestVersionName: '2.4'} as Waiting['update'];
+const update = {
+  updateAvailable: true,
+  updateRequired: false,
+  latestVersionName: '2.4',
+} as MemberState['update'];
 
 test('what waits for the member is sorted by urgency', () => {
   const {list, records} = elections(

@@ -5,7 +5,7 @@ import type {Election} from '../records';
 import {RESULT_STATUSES} from '../statuses';
 import '../texts/home';
 
-export interface Share {
+export interface CandidateShare {
   name: string;
   votes: number;
   /** Null if the server sent neither a percentage nor votes: that isn't 0 %. */
@@ -15,7 +15,7 @@ export interface Share {
 export interface LatestResult {
   election: Election;
   /** The first race that has candidates, with the leader first. */
-  position: {title: string | null; candidates: Share[]};
+  position: {title: string | null; candidates: CandidateShare[]};
   morePositions: number;
 }
 

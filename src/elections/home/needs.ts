@@ -9,7 +9,7 @@ import {isToday, timelineOf, votingClosesOf} from '../votingTimes';
 import type {HomeLinks} from './useHomeLinks';
 import '../texts/home';
 
-/** One thing that waits for the member: its badge, its words and where it leads. */
+/** One thing that the member should do or read, shown as a row. */
 export interface NeedItem {
   key: string;
   badge: Badge;
@@ -30,7 +30,8 @@ interface Ranked extends NeedItem {
   deadline?: number;
 }
 
-export interface Waiting {
+/** What decides which needs the member has. */
+export interface MemberState {
   elections: readonly Election[];
   records: VoterRecords;
   kycStatus: string | undefined;
@@ -39,12 +40,13 @@ export interface Waiting {
   update: UpdateInfo | null;
 }
 
-export function needsOf(waiting: Waiting, links: HomeLinks): NeedItem[] {
+/** Returns what the member should do or read, the most urgent first. */
+export function needsOf(member: MemberState, links: HomeLinks): NeedItem[] {
   const items = [
-    ...ballots(waiting, links),
-    ...identity(waiting, links),
-    ...unreadThings(waiting, links),
-    ...optionalUpdate(waiting, links),
+    ...ballotNeeds(member, links),
+    ...identityNeeds(member, links),
+    ...unreadNeeds(member, links),
+    ...updateNeeds(member, links),
   ];
   return items.sort(
     by(
@@ -54,7 +56,7 @@ export function needsOf(waiting: Waiting, links: HomeLinks): NeedItem[] {
   );
 }
 
-function ballots({elections, records}: Waiting, links: HomeLinks): Ranked[] {
+function ballotNeeds({elections, records}: MemberState, links: HomeLinks): Ranked[] {
   // Elections without an answer yet are listed too: the member would take a missing row for a cast ballot.
   const open = elections.filter(
     ({id, status}) =>
@@ -93,7 +95,7 @@ function ballotWords({title}: Election, record: VoterRecord | undefined, closes:
   };
 }
 
-function identity({kycStatus}: Waiting, links: HomeLinks): Ranked[] {
+function identityNeeds({kycStatus}: MemberState, links: HomeLinks): Ranked[] {
   const toDo = {key: 'kyc', rank: RANK.soon, badge: {glyph: 'identity'}, onPress: links.identity} as const;
   switch (kycStatus) {
     case 'VERIFIED':
@@ -118,7 +120,7 @@ function identity({kycStatus}: Waiting, links: HomeLinks): Ranked[] {
   }
 }
 
-function unreadThings({unread, organisation}: Waiting, links: HomeLinks): Ranked[] {
+function unreadNeeds({unread, organisation}: MemberState, links: HomeLinks): Ranked[] {
   const messages = unread?.messages.mine ?? 0;
   const tickets = unread?.tickets.mine ?? 0;
   const items: Ranked[] = [];
@@ -146,7 +148,7 @@ function unreadThings({unread, organisation}: Waiting, links: HomeLinks): Ranked
 }
 
 /** A required update isn't listed: it has its own place at the top of the page. */
-function optionalUpdate({update}: Waiting, links: HomeLinks): Ranked[] {
+function updateNeeds({update}: MemberState, links: HomeLinks): Ranked[] {
   if (!update || update.updateRequired) return [];
   const {latestVersionName, latestVersionCode} = update;
   const version =

@@ -12,7 +12,7 @@ import {canGive, loadSharedAppeals, type MemberAppeals} from '../../giving';
 import {readSupportConversations, shareUnreadCounts, useCurrentCounts} from '../../messaging';
 import {askForResults} from '../askForResults';
 import {askWhetherVerified} from '../canOpenBallot';
-import {fetchElectionOutline} from '../outline';
+import {askForOutline} from '../outline';
 import type {Election} from '../records';
 import {useOwnElections} from '../useOwnElections';
 import {useVoterRecords} from '../voterStatuses';
@@ -22,7 +22,7 @@ import {pickHero} from './pickHero';
 
 const {setElectionsToVote, setGivingOn, setUnread} = useShellStore.getState();
 
-const SHOWN_CONVERSATIONS = 2;
+const MAX_CONVERSATIONS = 2;
 
 async function askForGiving(): Promise<MemberAppeals | null> {
   if (!givingInApp()) return null;
@@ -39,22 +39,22 @@ async function askForGiving(): Promise<MemberAppeals | null> {
 
 const isOpen = ({status}: Election) => status === 'VOTING_OPEN';
 
-const askForConversations = () => apiClient.supportConversations({limit: SHOWN_CONVERSATIONS});
+const askForConversations = () => apiClient.supportConversations({limit: MAX_CONVERSATIONS});
 
 /** Loads all that home shows. The parts load separately, so that none waits for a slower one. */
 export function useHome() {
-  const own = useOwnElections(isOpen);
-  /** How old cached messages may be, in milliseconds. */
-  const messagesWithin = useRef<number | undefined>(undefined);
-  const counts = useRemote(() => shareUnreadCounts(messagesWithin.current));
+  const ownElections = useOwnElections(isOpen);
+  /** How old the last answers with messages may be to be used again, in milliseconds. */
+  const maxMessageAge = useRef<number | undefined>(undefined);
+  const counts = useRemote(() => shareUnreadCounts(maxMessageAge.current));
   const conversations = useRemote(async () => {
-    const answer = await dedupeRequest('conversations', askForConversations, messagesWithin.current);
-    return readSupportConversations(answer).items.slice(0, SHOWN_CONVERSATIONS);
+    const answer = await dedupeRequest('conversations', askForConversations, maxMessageAge.current);
+    return readSupportConversations(answer).items.slice(0, MAX_CONVERSATIONS);
   });
   const giving = useRemote(askForGiving);
   const records = useVoterRecords();
 
-  const {elections} = own;
+  const {elections} = ownElections;
   const hero = elections && pickHero(elections, records);
   const latest = useLatestResult(elections);
   const unread = useCurrentCounts(counts.data);
@@ -64,18 +64,18 @@ export function useHome() {
 
   const hasLoaded = useRef(false);
   const load = async (withinMs?: number) => {
-    messagesWithin.current = withinMs;
+    maxMessageAge.current = withinMs;
     // Not at the start: the app has just loaded the profile.
     if (hasLoaded.current) void askWhetherVerified();
     hasLoaded.current = true;
     void Promise.all([counts.reload(), giving.refresh(), conversations.reload(), latest.refresh()]);
-    await own.reload();
+    await ownElections.reload();
   };
   // The member may have read or written messages on the page that she returns from, so only new answers count then.
   useRefreshOnFocus(() => load(hasLoaded.current ? TOGETHER_MS : undefined), {again: () => load()});
   // While the elections fail, nothing else is retried: a server that is just recovering shouldn't get all requests at
   // once.
-  useRetryOnError(own.failed ? null : counts.error, load);
+  useRetryOnError(ownElections.failed ? null : counts.error, load);
 
   useEffect(() => {
     if (electionsToVote !== null) setElectionsToVote(electionsToVote);
@@ -88,7 +88,7 @@ export function useHome() {
   }, [unread]);
 
   return {
-    ...own,
+    ...ownElections,
     hero,
     positions: usePositionCount(hero),
     records,
@@ -107,7 +107,7 @@ function usePositionCount(hero: Election | null) {
   const wantedId = hero?.status === 'VOTING_OPEN' && !votingClosesOf(timelineOf(hero)) ? hero.id : undefined;
   const count = useRemote(async () => {
     if (!wantedId) return null;
-    const {positions} = await fetchElectionOutline(wantedId, useAuthStore.getState().user?.role);
+    const {positions} = await askForOutline(wantedId, useAuthStore.getState().user?.role);
     return {id: wantedId, positions};
   });
   const {refresh} = count;

@@ -1,7 +1,7 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
 import {useMemo} from 'react';
 
-/** Returns where home leads. A tab opens at its first page, whatever was open there. */
+/** Returns the functions that open other pages from home. A tab opens at its first page, whatever was open there. */
 export function useHomeLinks({showUpdate}: {showUpdate: () => void}) {
   const navigation = useNavigation();
   return useMemo(

@@ -4,7 +4,7 @@ import {useT} from '../../i18n';
 import {dateTileOf, fmtDate, fmtDayTime, validDate} from '../../i18n/dates';
 import {Card, color, Icon, Pill, space, Txt} from '../../ui';
 import {DateBlock} from '../pieces/DateBlock';
-import {RoomFor} from '../pieces/RoomFor';
+import {ReservedSpace} from '../pieces/ReservedSpace';
 import {pillToneOf} from '../statuses';
 import {timelineOf, votingWindowOf} from '../votingTimes';
 import type {ElectionFacts} from './facts';
@@ -34,7 +34,7 @@ export function ComingRow({facts}: {facts: ElectionFacts}) {
         <Txt variant="rowTitle">{election.title}</Txt>
         <Txt variant="bodyS" color={color.slate}>
           {line}
-          {positions === null && <RoomFor>{` · ${tn('elections.positionCount', 1)}`}</RoomFor>}
+          {positions === null && <ReservedSpace>{` · ${tn('elections.positionCount', 1)}`}</ReservedSpace>}
         </Txt>
         {validDate(nominationCloses) && (
           <Txt variant="bodyS" color={color.slate}>

@@ -3,7 +3,7 @@ import {useClock} from '../../core/useClock';
 import {useT} from '../../i18n';
 import {fmtDate} from '../../i18n/dates';
 import {Button, Card, color, font, Pill, space, Txt} from '../../ui';
-import {RoomFor} from '../pieces/RoomFor';
+import {ReservedSpace} from '../pieces/ReservedSpace';
 import {receiptStateOf} from '../receiptCodes';
 import {pillToneOf} from '../statuses';
 import {isToday, timeLeft} from '../votingTimes';
@@ -16,7 +16,7 @@ import '../texts/home';
 /** Shows an election that is open or over. */
 export function ElectionCard({facts}: {facts: ElectionFacts}) {
   const {t} = useT();
-  const {election, status, opens, closes, isOpen, voted, turnout, line} = facts;
+  const {election, status, opens, closes, isOpen, hasVoted, turnout, subtitle} = facts;
   const {action, details, isReceipt} = useElectionActions(facts);
   const date = !isOpen && (fmtDate(closes) ?? fmtDate(opens));
   return (
@@ -32,16 +32,16 @@ export function ElectionCard({facts}: {facts: ElectionFacts}) {
             </Txt>
           )}
         </View>
-        {line !== '' && (
+        {subtitle !== '' && (
           <Txt variant="rowSub" color={color.slate}>
-            {line}
+            {subtitle}
           </Txt>
         )}
       </View>
       <View style={styles.chips}>
         <Pill tone={pillToneOf(status.tone)} label={status.label} />
         {isOpen && isToday(closes) && <Pill tone="warm" label={t('elections.closesToday')} />}
-        {voted && (
+        {hasVoted && (
           <Pill
             tone="ok"
             icon="check"
@@ -73,8 +73,8 @@ export function ElectionCard({facts}: {facts: ElectionFacts}) {
 function StateLine({facts}: {facts: ElectionFacts}) {
   const {t, tn} = useT();
   const now = useClock();
-  const {election, isOpen, waiting, unknown, voted, closes, positions} = facts;
-  if (waiting) {
+  const {election, isOpen, isAwaitingVote, isUnknown, hasVoted, closes, positions} = facts;
+  if (isAwaitingVote) {
     return (
       <Txt variant="bodyS" color={color.slate}>
         <Txt variant="bodyS" style={styles.strong}>
@@ -84,10 +84,10 @@ function StateLine({facts}: {facts: ElectionFacts}) {
       </Txt>
     );
   }
-  if (unknown || (voted && !isOpen)) {
+  if (isUnknown || (hasVoted && !isOpen)) {
     return (
       <Txt variant="bodyS" color={color.slate}>
-        {unknown ? t('home.hero.statusUnknown') : receiptStateOf(election.status).line}
+        {isUnknown ? t('home.hero.statusUnknown') : receiptStateOf(election.status).line}
       </Txt>
     );
   }
@@ -97,7 +97,7 @@ function StateLine({facts}: {facts: ElectionFacts}) {
   return (
     <Txt variant="bodyS" color={color.slate}>
       {t('elections.closesInLeft', {left})}
-      {positions === null ? <RoomFor>{count}</RoomFor> : positions > 0 && count}
+      {positions === null ? <ReservedSpace>{count}</ReservedSpace> : positions > 0 && count}
     </Txt>
   );
 }

@@ -33,7 +33,7 @@ import {useVoterRecords} from '../voterStatuses';
 import {ComingRow} from './ComingRow';
 import {ElectionCard} from './ElectionCard';
 import {factsOf} from './facts';
-import {groupElections, search, waitingFor} from './groups';
+import {electionsToVote, groupElections, search} from './groups';
 import {OpenHero} from './OpenHero';
 import {useOutlines} from './useOutlines';
 import '../texts/elections';
@@ -145,8 +145,10 @@ function Groups({elections, outlines, query, onClearSearch}: GroupsProps) {
     factsOf(election, outlines[election.id], records[election.id], seesTurnout);
   const [first, ...others] = groups.open.map(facts);
   // Counts elections that the search hides too.
-  const waiting = waitingFor(elections, records).length;
-  const openNote = waiting ? tn('elections.list.waiting', waiting) : others.length && groups.open.length;
+  const countToVote = electionsToVote(elections, records).length;
+  const openNote = countToVote
+    ? tn('elections.list.waiting', countToVote)
+    : others.length && groups.open.length;
   return (
     <>
       {first && (

@@ -14,7 +14,18 @@ import '../texts/home';
 export function OpenHero({facts}: {facts: ElectionFacts}) {
   const {t} = useT();
   const now = useClock();
-  const {election, closes, positions, candidates, turnout, waiting, unknown, voted, recorded, line} = facts;
+  const {
+    election,
+    closes,
+    positions,
+    candidates,
+    turnout,
+    isAwaitingVote,
+    isUnknown,
+    hasVoted,
+    receiptLine,
+    subtitle,
+  } = facts;
   const {action, details, isReceipt} = useElectionActions(facts);
   const main = action ?? details;
   return (
@@ -22,7 +33,7 @@ export function OpenHero({facts}: {facts: ElectionFacts}) {
       chip={t('elections.votingIsOpen')}
       tags={isToday(closes) && <Pill tone="warm" label={t('elections.closesToday')} />}
       title={election.title ?? ''}
-      line={line || undefined}
+      line={subtitle || undefined}
       action={{
         label: main.title,
         onPress: main.onPress,
@@ -44,12 +55,12 @@ export function OpenHero({facts}: {facts: ElectionFacts}) {
         </StatRow>
         {turnout && <Turnout onGreen isOpen turnout={turnout} />}
         <Txt variant="bodyS" color={color.onBrandMuted}>
-          {(waiting || voted) && (
+          {(isAwaitingVote || hasVoted) && (
             <Txt variant="bodyS" style={styles.strong}>
-              {`${t(voted ? 'elections.youVoted' : 'elections.notVotedYet')} `}
+              {`${t(hasVoted ? 'elections.youVoted' : 'elections.notVotedYet')} `}
             </Txt>
           )}
-          {voted ? recorded : t(unknown ? 'home.hero.statusUnknown' : 'elections.sealed')}
+          {hasVoted ? receiptLine : t(isUnknown ? 'home.hero.statusUnknown' : 'elections.sealed')}
         </Txt>
       </View>
     </ActionHero>

@@ -2,7 +2,7 @@ import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {fmtNum} from '../../i18n/numbers';
 import {color, font, ProgressBar, space, Txt} from '../../ui';
-import {RoomFor} from '../pieces/RoomFor';
+import {ReservedSpace} from '../pieces/ReservedSpace';
 import type {TurnoutFacts} from './facts';
 import '../texts/elections';
 
@@ -31,7 +31,9 @@ export function Turnout({turnout, isOpen, onGreen = false}: TurnoutProps) {
             {t('elections.turnoutOf', {voted: fmtNum(voted), eligible: fmtNum(eligible)})}
           </Txt>
         ) : (
-          <RoomFor>{t('elections.turnoutOf', {voted: fmtNum(1000), eligible: fmtNum(1000)})}</RoomFor>
+          <ReservedSpace>
+            {t('elections.turnoutOf', {voted: fmtNum(1000), eligible: fmtNum(1000)})}
+          </ReservedSpace>
         )}
       </View>
       <View aria-hidden={!pct}>

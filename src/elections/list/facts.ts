@@ -19,26 +19,26 @@ export interface TurnoutFacts {
   eligible?: number;
 }
 
-/** What the list says of an election. */
+/** What the list shows of an election. */
 export interface ElectionFacts {
   election: Election;
   status: ElectionStatusInfo;
   opens: string | null;
   closes: string | null;
   isOpen: boolean;
-  voted: boolean;
+  hasVoted: boolean;
   /** Voting is open, and the member hasn't voted yet. */
-  waiting: boolean;
+  isAwaitingVote: boolean;
   /** Voting is open, and it couldn't be checked whether the member has voted. */
-  unknown: boolean;
+  isUnknown: boolean;
   /** Null while not known. */
   positions: number | null;
   candidates: number | null;
   /** The organisation and the type of election. */
-  line: string;
+  subtitle: string;
   turnout: TurnoutFacts | null;
   /** When the member voted, with the first code of her receipt. */
-  recorded: string;
+  receiptLine: string;
 }
 
 /** Returns the server's NATIONAL_ELECTION as "national election". */
@@ -48,29 +48,29 @@ export function factsOf(
   election: Election,
   outline: ElectionOutline | undefined,
   record: VoterRecord | undefined,
-  /** True if the member may see the turnout: its room is kept free while it loads. */
+  /** True if the member may see the turnout: space is kept free for it while it loads. */
   seesTurnout = false,
 ): ElectionFacts {
   const timeline = timelineOf(election);
   const isOpen = election.status === 'VOTING_OPEN';
-  const voted = record?.participation === 'voted';
+  const hasVoted = record?.participation === 'voted';
   return {
     election,
     status: statusOf(election.status),
     opens: votingOpensOf(timeline),
     closes: votingClosesOf(timeline),
     isOpen,
-    voted,
-    waiting: isOpen && record?.participation === 'notVoted',
-    unknown: isOpen && record?.participation === 'unknown',
+    hasVoted,
+    isAwaitingVote: isOpen && record?.participation === 'notVoted',
+    isUnknown: isOpen && record?.participation === 'unknown',
     positions: outline?.positions ?? null,
     candidates: outline?.candidates ?? null,
-    line: [election.organization?.name, typeOf(election)].filter(Boolean).join(' · '),
+    subtitle: [election.organization?.name, typeOf(election)].filter(Boolean).join(' · '),
     turnout:
-      (voted || !isOpen) && election.status !== 'DRAFT'
+      (hasVoted || !isOpen) && election.status !== 'DRAFT'
         ? (turnoutOf(outline) ?? (seesTurnout && !outline ? {} : null))
         : null,
-    recorded: voted ? recordedLine(record.status) : '',
+    receiptLine: hasVoted ? receiptLineOf(record.status) : '',
   };
 }
 
@@ -81,7 +81,7 @@ function turnoutOf(outline: ElectionOutline | undefined): TurnoutFacts | null {
   return {percent: Math.min(100, Math.max(0, turnout)), voted: voted ?? undefined, eligible};
 }
 
-function recordedLine(status: VoterStatus | null) {
+function receiptLineOf(status: VoterStatus | null) {
   const [receipt] = receiptCodesOf(status);
   const when = fmtDayTime(receipt?.castAt);
   const recorded = when ? tr('elections.recordedAt', {when}) : tr('elections.receipt.recorded');
@@ -90,10 +90,13 @@ function recordedLine(status: VoterStatus | null) {
 
 export type ListAction = 'vote' | 'verify' | 'receipt';
 
-/** What the member can do in an election besides reading it. */
-export function actionIn({waiting, voted}: ElectionFacts, user: UserProfile | null): ListAction | null {
-  if (waiting) return canOpenBallot(user) ? 'vote' : 'verify';
-  return voted ? 'receipt' : null;
+/** Returns what the member can do in an election besides reading about it. */
+export function actionIn(
+  {isAwaitingVote, hasVoted}: ElectionFacts,
+  user: UserProfile | null,
+): ListAction | null {
+  if (isAwaitingVote) return canOpenBallot(user) ? 'vote' : 'verify';
+  return hasVoted ? 'receipt' : null;
 }
 
 /** True if this app can show the ballot. If not, the election's page explains why. */

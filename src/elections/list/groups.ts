@@ -5,27 +5,27 @@ import type {VoterRecords} from '../voterStatuses';
 
 const isOpen = ({status}: Election) => status === 'VOTING_OPEN';
 
-/** Open elections in which the member's ballot is still to be cast. */
-export const waitingFor = (elections: readonly Election[], records: VoterRecords) =>
+/** Returns the open elections in which the member hasn't voted yet. */
+export const electionsToVote = (elections: readonly Election[], records: VoterRecords) =>
   elections.filter(election => isOpen(election) && records[election.id]?.participation === 'notVoted');
 
 /** Returns the elections whose title or organisation contains the search text. */
 export function search(elections: readonly Election[], query: string) {
-  const wanted = query.trim().toLowerCase();
+  const searchText = query.trim().toLowerCase();
   return elections.filter(({title, organization}) =>
-    [title, organization?.name].some(text => text?.toLowerCase().includes(wanted)),
+    [title, organization?.name].some(text => text?.toLowerCase().includes(searchText)),
   );
 }
 
 /**
- * Groups elections for the list. Those that wait for the member's vote come first, then the next to open or close.
+ * Groups elections for the list. Those in which the member can still vote come first, then the next to open or close.
  * Closed ones start with the latest.
  */
 export function groupElections(elections: readonly Election[], records: VoterRecords) {
   const inGroup = (group: string) => elections.filter(({status}) => statusOf(status).group === group);
-  const waiting = new Set(waitingFor(elections, records));
+  const toVote = new Set(electionsToVote(elections, records));
   const soonest = by<Election>(
-    election => (waiting.has(election) ? 0 : 1),
+    election => (toVote.has(election) ? 0 : 1),
     election => (isOpen(election) ? closesAt(election) : opensAt(election)),
   );
   return {

@@ -3,7 +3,7 @@ import {readOutline} from '../outline';
 import type {Election} from '../records';
 import type {VoterRecord} from '../voterStatuses';
 import {actionIn, factsOf} from './facts';
-import {groupElections, search, waitingFor} from './groups';
+import {electionsToVote, groupElections, search} from './groups';
 
 const day = (number: number) => `2026-03-${String(number).padStart(2, '0')}T08:00:00Z`;
 const election = (id: string, status: string, opens?: number, closes?: number): Election => ({
@@ -19,7 +19,7 @@ const recordWith = (participation: VoterRecord['participation']): VoterRecord =>
   status: null,
 });
 
-test('elections that wait for a vote come first, then the next to open or close; closed ones start with the latest', () => {
+test('elections in which the member can still vote come first, then the next to open or close; closed ones start with the latest', () => {
   const elections = [
     election('voted', 'VOTING_OPEN', 1, 8),
     election('unchecked', 'VOTING_OPEN', 1, 7),
@@ -41,7 +41,7 @@ test('elections that wait for a vote come first, then the next to open or close;
   const groups = groupElections(elections, records);
   const ids = Object.values(groups).map(group => group.map(({id}) => id).join(', '));
   expect(ids).toEqual(['waits less, waits, unchecked, voted', 'next, new word, undated', 'last, older, old']);
-  expect(waitingFor(elections, records)).toHaveLength(2);
+  expect(electionsToVote(elections, records)).toHaveLength(2);
 });
 
 test.each([
@@ -72,14 +72,18 @@ test.each<[string, Partial<Election>, object, VoterRecord['participation'], numb
 ])('turnout in the list: %s', (_, change, answer, participation, percent) => {
   const facts = factsOf({...election('a', ''), ...change}, readOutline(answer), recordWith(participation));
   expect(facts.turnout?.percent).toBe(percent);
-  expect([facts.positions, facts.candidates, facts.line]).toEqual([2, 2, 'Mbuyu Alliance · party primary']);
+  expect([facts.positions, facts.candidates, facts.subtitle]).toEqual([
+    2,
+    2,
+    'Mbuyu Alliance · party primary',
+  ]);
 });
 
-test('for an officer, room for the turnout is kept free while it loads', () => {
+test('for an officer, space is kept free for the turnout while it loads', () => {
   const turnoutOf = (status: string) =>
     factsOf(election('a', status), undefined, recordWith('notVoted'), true).turnout;
   expect([turnoutOf('TALLYING'), turnoutOf('VOTING_OPEN')]).toEqual([{}, null]);
-  // Once the figures have come without a turnout, no room is kept.
+  // Once the figures have come without a turnout, no space is kept.
   const withoutRoll = readOutline({...outline, turnoutPercentage: undefined});
   expect(factsOf(election('a', 'TALLYING'), withoutRoll, recordWith('notVoted'), true).turnout).toBeNull();
 });
@@ -102,7 +106,7 @@ test.each<[VoterRecord['participation'], string | undefined, string | null]>([
 test('a recorded ballot is shown with the time and the first code that the server sends', () => {
   const positions = [{voted: true, receiptHash: '1234567890123456789', castAt: '2026-03-05T08:00'}];
   const recorded = (status: VoterRecord['status']) =>
-    factsOf(election('a', 'VOTING_OPEN'), undefined, {participation: 'voted', status}).recorded;
+    factsOf(election('a', 'VOTING_OPEN'), undefined, {participation: 'voted', status}).receiptLine;
   expect(recorded({positions})).toMatch(/^Recorded Thu.* · 08:00 · 12345678…456789$/);
   expect(recorded({hasVoted: true})).toBe('Recorded');
 });

@@ -2,7 +2,7 @@ import {useCallback, useEffect, useRef, useState} from 'react';
 import {dedupeRequest} from '../../core/requests/dedupeRequest';
 import {useAuthStore} from '../../core/session/session';
 import {fewAtOnce} from '../../platform/fewAtOnce';
-import {type ElectionOutline, fetchElectionOutline} from '../outline';
+import {askForOutline, type ElectionOutline} from '../outline';
 import type {Election} from '../records';
 import {canSeeLiveTurnout} from '../roles';
 import {statusOf} from '../statuses';
@@ -18,16 +18,16 @@ export function useOutlines(elections: readonly Election[] | null) {
   const ask = useCallback(async (withinMs?: number) => {
     const role = useAuthStore.getState().user?.role;
     // For a closed election the list needs only the turnout, which not every role may see.
-    const wanted = (latest.current ?? []).filter(
+    const needed = (latest.current ?? []).filter(
       ({status}) => statusOf(status).group !== 'closed' || canSeeLiveTurnout(role),
     );
-    await fewAtOnce(wanted, async ({id, status}) => {
+    await fewAtOnce(needed, async ({id, status}) => {
       const outline = await dedupeRequest(
         `outline.${id}.${status}`,
-        () => fetchElectionOutline(id, role),
+        () => askForOutline(id, role),
         withinMs,
       ).catch(() => null);
-      if (outline) setOutlines(known => ({...known, [id]: outline}));
+      if (outline) setOutlines(previous => ({...previous, [id]: outline}));
     });
   }, []);
   // An open page asks only for outlines that are new or whose election has another status. `reload` asks for all.

@@ -1,13 +1,7 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useStepBack} from '../../core/navigation/useStepBack';
-import {
-  candidateMarkOf,
-  candidateNameOf,
-  candidateNumberOf,
-  type Election,
-  isSharedName,
-} from '../../elections';
+import {candidateNameOf, candidateNumberOf, type Election, isSharedName, nameSuffixOf} from '../../elections';
 import {useT} from '../../i18n';
 import {
   ActionButton,
@@ -147,13 +141,13 @@ function RaceChoices({race, marked, isRanked, onChange}: RaceChoicesProps) {
           const candidate = race.candidates.find(one => one.id === id);
           const name = candidate ? candidateNameOf(candidate) : t('elections.unknown');
           const isShared = isSharedName(name, race.candidates.map(candidateNameOf));
-          const mark = candidate && (isShared || candidateNumberOf(candidate)) && candidateMarkOf(candidate);
+          const suffix = candidate && (isShared || candidateNumberOf(candidate)) && nameSuffixOf(candidate);
           return (
             <Txt key={id} variant="strong">
               {`${isRanked ? `${index + 1}.  ` : ''}${name}`}
-              {mark && (
+              {suffix && (
                 <Txt variant="bodyS" color={color.slate}>
-                  {`  ${mark.replace(' ', '\u00a0')}`}
+                  {`  ${suffix.replace(' ', '\u00a0')}`}
                 </Txt>
               )}
             </Txt>

@@ -1,8 +1,0 @@
-import {Txt} from '../../ui';
-
-/** Keeps room for words that are still loading, so that nothing below moves under a finger. */
-export const RoomFor = ({children}: {children: string}) => (
-  <Txt aria-hidden variant="bodyS" style={{opacity: 0}}>
-    {children}
-  </Txt>
-);
