@@ -14,7 +14,7 @@ export const askForElection = (id: string) =>
     }
   });
 
-/** Makes the next request ask the server anew, for this election and for the list, so that neither lags behind. */
+/** Makes the next request for this election, and for the list, go to the server: a recent answer isn't used again. */
 export function forgetElection(id: string) {
   forgetRecentAnswers(`election.${id}`);
   forgetRecentAnswers('elections');

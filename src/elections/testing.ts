@@ -1,6 +1,6 @@
 import {onTestFinished, vi} from 'vitest';
 
-/** Makes pages that couldn't load try again at once. Returns how long each would have waited. */
+/** Makes pages that couldn't load retry almost immediately. Returns how long each would have waited. */
 export function quickRetries() {
   const waits: number[] = [];
   const {setTimeout: later} = globalThis;

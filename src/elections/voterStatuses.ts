@@ -19,7 +19,7 @@ export interface VoterRecord {
   participation: Participation;
   /** The server's answer, if there was one. */
   status: VoterStatus | null;
-  /** True if the last request failed: the record is what was known before, if anything. */
+  /** True if the last request failed: the record comes from an earlier one, if there was any. */
   isUnchecked?: boolean;
   /** True if nothing can change this record any more. */
   isFinal?: boolean;
@@ -30,7 +30,7 @@ export type VoterRecords = Readonly<Record<Election['id'], VoterRecord>>;
 
 type NumberedRecords = Record<Election['id'], VoterRecord & {requestNo: number}>;
 
-/** Home, the list, the detail and the ballot share what they know, so that none of them lags behind another. */
+/** Home, the list, an election's page and the ballot share these records, so that none of them shows an old one. */
 const useRecordStore = createStoreUntil<NumberedRecords>('signOut')(() => ({}));
 let requestCount = 0;
 

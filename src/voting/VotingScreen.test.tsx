@@ -403,7 +403,7 @@ test('a voter who casts too late reads that voting has ended, but only once the 
   comeBackOnline();
   await new Promise(resolve => setTimeout(resolve, 500));
   screen.getByRole('button', {name: 'Cast ballot'});
-  // A change made now would be missing from the ballot on its way.
+  // A change made now would be missing from the ballot that is being sent.
   expect(screen.queryByRole('link', {name: /^Change/})).toBeNull();
   sent.reject(new ApiError('Voting in this election has closed.', 409, 'voting_closed'));
   await says('Voting is closed');

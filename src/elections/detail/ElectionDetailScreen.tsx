@@ -65,7 +65,7 @@ function ElectionPage({id}: {id: string}) {
       refreshControl={isShown ? <RefreshControl refreshing={refreshing} onRefresh={refresh} /> : undefined}
     >
       {isShown ? (
-        <WholePage page={page} election={election} />
+        <ElectionContent page={page} election={election} />
       ) : page.isMissing ? (
         <EmptyState
           icon="ballot-box"
@@ -85,12 +85,12 @@ function ElectionPage({id}: {id: string}) {
   );
 }
 
-interface WholePageProps {
+interface ElectionContentProps {
   page: ReturnType<typeof useElection>;
   election: Election;
 }
 
-function WholePage({page, election}: WholePageProps) {
+function ElectionContent({page, election}: ElectionContentProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);

@@ -56,7 +56,7 @@ function raisedLine(
 
 const STROKE = 6;
 
-/** Shows a percentage within a ring that is filled that far. */
+/** Shows a percentage, with a ring around it that is filled accordingly. */
 function Ring({value}: {value: number}) {
   const radius = (size.tileIcon - STROKE) / 2;
   const length = 2 * Math.PI * radius;

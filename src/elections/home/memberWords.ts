@@ -21,7 +21,7 @@ function roleOf(user: UserProfile | null) {
   return role === 'Member' || (!role && orgNameOf(user)) ? tr('home.member') : role;
 }
 
-/** Returns first name, last name and role, to stand under the organisation's name. */
+/** Returns first name, last name and role, shown below the organisation's name. */
 export function memberLine(user: UserProfile | null) {
   const words = wordsOf(user?.fullName);
   const name = words.length > 2 ? `${words[0]} ${words.at(-1)}` : words.join(' ');

@@ -157,7 +157,7 @@ const tickedLine = (t: Translate, count: number, max: number | null) =>
     t('elections.ballot.untickHelp'),
   ].join(' ');
 
-/** Returns what still disables the next step; null if only a first mark in this race is missing. */
+/** Returns why the next step is disabled; null if only the first mark in this race is missing. */
 function stillMissing({kind, race, races, raceIndex, isComplete}: OpenBallot, t: Translate) {
   if (!isComplete[raceIndex]) {
     const min = approvalMinOf(race);
@@ -215,7 +215,7 @@ function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode
   return (
     <WhiteFooter>
       {note}
-      {/* In the footer, this note is in view wherever in a long list the refused tick was. */}
+      {/* In the footer, this note is in view wherever the refused tick is in a long list. */}
       <View style={!isFull && styles.away}>
         {isFull && max !== null && <Callout tone="signal">{t('elections.ballot.tickFull', {max})}</Callout>}
       </View>

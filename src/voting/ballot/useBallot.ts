@@ -94,8 +94,8 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
         () => {},
       );
   });
-  // If the server sends no status, the ballot stays open: the cast will tell. While the ballot is being sent, the page
-  // waits for the response.
+  // If the server sends no status, the ballot stays open: the server can still refuse the cast. While the ballot is being
+  // sent, the page waits for the response.
   const isClosed = !!election?.status && election.status !== 'VOTING_OPEN' && !outcome.isCasting;
   // The closed page replaces this message, which must not return if voting opens again.
   if (isClosed && outcome.problem) outcome.forgetProblem();
@@ -106,7 +106,7 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
     isClosed,
     failed: error !== null,
     reload,
-    /** This app knows the election's way of voting. */
+    /** True if this app supports the election's voting method. */
     canBeCast: election !== null && ballotKindOf(election) !== null,
 
     kind,
