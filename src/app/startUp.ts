@@ -16,7 +16,10 @@ const tasks: (() => Promise<unknown>)[] = [
   () => useAuthStore.getState().refreshProfile(),
   // "Vote now" waits for this response, so request it while the home page still loads. That page shares the request, or
   // repeats it if it fails.
-  () => import('../elections/readElections').then(({shareElections}) => shareElections()).catch(() => {}),
+  () =>
+    import('../elections/readElections')
+      .then(({loadSharedElections}) => loadSharedElections())
+      .catch(() => {}),
   sendHeartbeat,
   askToKeepStorage,
   () => import('../core/push/push').then(({initPush}) => initPush()),

@@ -38,4 +38,4 @@ export async function askForElections() {
 }
 
 /** Returns all elections. Callers at about the same time share one request. */
-export const shareElections = () => dedupeRequest('elections', askForElections);
+export const loadSharedElections = () => dedupeRequest('elections', askForElections);

@@ -5,7 +5,7 @@ import {forgetRecentAnswers} from '../core/requests/dedupeRequest';
 import {useCachedRemote} from '../core/requests/useCachedRemote';
 import {RETRY_PACE, useRetryOnError, useRetryWhile} from '../core/requests/useRetryWhile';
 import {withTimeout} from '../core/withTimeout';
-import {readElections, shareElections} from './readElections';
+import {loadSharedElections, readElections} from './readElections';
 import type {Election} from './records';
 import {useHasWaited} from './useHasWaited';
 import {useRefreshAtVotingTimes} from './useRefreshAtVotingTimes';
@@ -26,7 +26,7 @@ const MAX_BUSY_MS = 5000;
 export function useOwnElections(needsVoterStatus = (_: Election) => true) {
   const {data, isRefused, cachedAt, error, reload, refresh} = useCachedRemote(
     'elections',
-    shareElections,
+    loadSharedElections,
     answer => {
       const {isPart, since} = asRecord(answer);
       return {elections: readElections(answer), isPart: isPart === true, since: asNumber(since)};

@@ -95,11 +95,12 @@ export async function readUnreadCounts(): Promise<UnreadCounts> {
 }
 
 /** Shares one request between all who want the counts at the same moment, such as home and the tab bar. */
-export const shareUnreadCounts = (withinMs?: number) => dedupeRequest('unread', readUnreadCounts, withinMs);
+export const loadSharedUnreadCounts = (withinMs?: number) =>
+  dedupeRequest('unread', readUnreadCounts, withinMs);
 
 /** Unread messages and tickets together; null when neither is known. */
 export async function countUnread(): Promise<number | null> {
-  const loaded = await shareUnreadCounts(TOGETHER_MS);
+  const loaded = await loadSharedUnreadCounts(TOGETHER_MS);
   const {chat, tickets: newTickets} = useChatUnread.getState();
   const [messages, tickets] = [chat?.total ?? loaded.messages.mine, newTickets ?? loaded.tickets.mine];
   return messages === null && tickets === null ? null : (messages ?? 0) + (tickets ?? 0);

@@ -84,7 +84,7 @@ test('after quick presses on two elections, the progress shows on the one that o
 test('an officer’s own marks never appear on a member’s ballot, and are back afterwards', async () => {
   const {find, optionOf} = await atStation();
   const option = optionOf('Policy council');
-  const own = {marks: {chair: ['amina']}, at: 1};
+  const own = {marks: {chair: ['amina']}, raceIndex: 1};
   keepMarks(option.id, own);
   await openVote(await find('Amina'), option, IN_PERSON);
   expect(takeMarks(option.id).marks).toEqual({});

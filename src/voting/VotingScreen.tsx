@@ -56,7 +56,7 @@ export function VotingScreen() {
 
   const recheck = () => {
     if (reAuthToken) expireToken(reAuthToken);
-    keepMarks(electionId, {marks, at: raceIndex});
+    keepMarks(electionId, {marks, raceIndex});
     // Going back leads to the checks, which lie below this page in the stack.
     setExit({leave: navigation.goBack});
   };

@@ -9,7 +9,7 @@ import {useRetryOnError} from '../../core/requests/useRetryWhile';
 import {useAuthStore} from '../../core/session/session';
 import {isGivingRefused, useShellStore} from '../../core/shell/shellStore';
 import {canGive, loadSharedAppeals, type MemberAppeals} from '../../giving';
-import {readSupportConversations, shareUnreadCounts, useCurrentCounts} from '../../messaging';
+import {loadSharedUnreadCounts, readSupportConversations, useCurrentCounts} from '../../messaging';
 import {askForResults} from '../askForResults';
 import {askWhetherVerified} from '../canOpenBallot';
 import {askForOutline} from '../outline';
@@ -46,7 +46,7 @@ export function useHome() {
   const ownElections = useOwnElections(isOpen);
   /** How old the last answers with messages may be to be used again, in milliseconds. */
   const maxMessageAge = useRef<number | undefined>(undefined);
-  const counts = useRemote(() => shareUnreadCounts(maxMessageAge.current));
+  const counts = useRemote(() => loadSharedUnreadCounts(maxMessageAge.current));
   const conversations = useRemote(async () => {
     const answer = await dedupeRequest('conversations', askForConversations, maxMessageAge.current);
     return readSupportConversations(answer).items.slice(0, MAX_CONVERSATIONS);

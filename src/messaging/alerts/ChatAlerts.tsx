@@ -10,7 +10,7 @@ import {useAuthStore} from '../../core/session/session';
 import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {useShellStore} from '../../core/shell/shellStore';
 import {useT} from '../../i18n';
-import {asChatUnread, readUnreadCounts, shareUnreadCounts, useChatUnread} from '../unreadCounts';
+import {asChatUnread, loadSharedUnreadCounts, readUnreadCounts, useChatUnread} from '../unreadCounts';
 import {visibleConversationId} from '../visibleConversation';
 import {ChatBanner} from './ChatBanner';
 import {chatPushTarget} from './chatPushTarget';
@@ -51,7 +51,7 @@ export function ChatAlerts() {
         const counts = type === 'chat.unread' && asChatUnread(payload);
         if (counts) useChatUnread.getState().setChat(counts);
       },
-      () => void shareUnreadCounts(TOGETHER_MS).catch(() => {}),
+      () => void loadSharedUnreadCounts(TOGETHER_MS).catch(() => {}),
     );
   }, [memberId]);
 

@@ -4,7 +4,7 @@ import type {BallotMarks} from '../../elections';
 /** A voter's marks, and the race where she was. */
 interface Kept {
   marks: BallotMarks;
-  at: number;
+  raceIndex: number;
 }
 
 /** Set aside while an officer's tablet serves a member: she must not find the officer's marks on her ballot. */
@@ -16,8 +16,8 @@ const ballot = createStoreUntil<{kept: (Kept & {electionId: string}) | null}>('n
  * Keeps the marks while the member repeats her checks, which ran out before the cast. The marks stay in memory: nothing
  * of a ballot is ever saved on the phone.
  */
-export const keepMarks = (electionId: string, {marks, at}: Kept) =>
-  ballot.setState({kept: {electionId, marks, at}});
+export const keepMarks = (electionId: string, {marks, raceIndex}: Kept) =>
+  ballot.setState({kept: {electionId, marks, raceIndex}});
 
 export const areMarksKept = (electionId: string) => ballot.getState().kept?.electionId === electionId;
 
@@ -25,5 +25,5 @@ export const areMarksKept = (electionId: string) => ballot.getState().kept?.elec
 export function takeMarks(electionId: string): Kept {
   const {kept} = ballot.getState();
   ballot.setState({kept: null});
-  return kept?.electionId === electionId ? kept : {marks: {}, at: 0};
+  return kept?.electionId === electionId ? kept : {marks: {}, raceIndex: 0};
 }

@@ -61,7 +61,7 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
   );
   const [kept] = useState(() => takeMarks(electionId));
   const [allMarks, setMarks] = useState<BallotMarks>(kept.marks);
-  const [chosenIndex, setChosenIndex] = useState(kept.at);
+  const [chosenIndex, setChosenIndex] = useState(kept.raceIndex);
   const [fullRace, setFullRace] = useState<string | null>(null);
   /** The races as the voter reviews them: a reload must not change what she has read and casts. */
   const [reviewed, setReviewed] = useState<BallotRace[] | null>(null);
