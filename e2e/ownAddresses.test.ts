@@ -4,7 +4,7 @@ import {build, resolveConfig} from 'vite';
 import {beforeAll, expect, test, vi} from 'vitest';
 import {HEADERS} from '../build/contentPolicy';
 import {createServer} from '../server/app';
-import {nowIn} from '../server/frame/clock';
+import {nowIn} from '../server/core/clock';
 import {sampleTalk} from '../server/messaging/sampleChat';
 import {sampleId} from '../server/sample/people';
 import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';

@@ -1,21 +1,21 @@
 import {html} from 'hono/html';
 import {asList, asRecord, asText} from '../src/core/readers';
-import {badRequest, bodyOf, ok, Refusal} from './frame/answers';
-import {button} from './frame/page';
-import type {EndpointFamily} from './frame/server';
-import {isKeyOf, isSignatureOf, newNonce} from './frame/signatures';
+import {badRequest, bodyOf, ok, Refusal} from './core/answers';
+import {button} from './core/page';
+import type {EndpointFamily} from './core/server';
+import {isKeyOf, isSignatureOf, newNonce} from './core/signatures';
 import {memberById} from './members';
 
 /**
  * Returns the public key that the app wants to enrol. `chain` holds a statement in JSON and the key's own signature of
  * that statement. No hardware vouches for the key, so it counts as kept in software.
  */
-export async function keyVouchedFor(chain: unknown, challenge: string) {
+export async function attestedKey(chain: unknown, challenge: string) {
   const [statement = '', signature = ''] = asList(chain).map(asText);
   const claims = asRecord(statement);
   const publicKey = asText(claims.publicKey);
-  const isOwn = await isSignatureOf(publicKey, signature, statement).catch(() => false);
-  if (!isOwn || claims.challenge !== challenge) throw badRequest('The chain vouches for no key.');
+  const isSignedByKey = await isSignatureOf(publicKey, signature, statement).catch(() => false);
+  if (!isSignedByKey || claims.challenge !== challenge) throw badRequest('The chain vouches for no key.');
   return publicKey;
 }
 
@@ -35,7 +35,7 @@ export const appKeys: EndpointFamily = ({api, page}, world) => {
       throw badRequest('This challenge was used, or belongs to somebody else.');
     }
     delete world.attestationChallenges[challenge];
-    const publicKey = await keyVouchedFor(body.chain, challenge);
+    const publicKey = await attestedKey(body.chain, challenge);
     const keyId = crypto.randomUUID();
     world.appKeys.push({keyId, memberId, publicKey, revoked: false});
     return ok(context, {

@@ -1,8 +1,8 @@
 import {asText} from '../src/core/readers';
-import {badRequest, bodyOf, ok} from './frame/answers';
-import {MINUTE, nowIn} from './frame/clock';
-import type {EndpointFamily} from './frame/server';
-import {isSignatureOf} from './frame/signatures';
+import {badRequest, bodyOf, ok} from './core/answers';
+import {MINUTE, nowIn} from './core/clock';
+import type {EndpointFamily} from './core/server';
+import {isSignatureOf} from './core/signatures';
 import type {Member} from './members';
 
 /** What is on record of a member for the identity re-check before she votes. */

@@ -1,9 +1,9 @@
 import {html} from 'hono/html';
 import {asList, asText, isRecord} from '../src/core/readers';
 import {OUTCOME_BUTTONS, OUTCOME_WORDS, type Outcome} from '../src/field/canvassing/records';
-import {badRequest, bodyOf, notFound, ok, Refusal} from './frame/answers';
-import {button} from './frame/page';
-import type {EndpointFamily} from './frame/server';
+import {badRequest, bodyOf, notFound, ok, Refusal} from './core/answers';
+import {button} from './core/page';
+import type {EndpointFamily} from './core/server';
 import {type SampleName, sampleId} from './sample/people';
 import type {World} from './world';
 
@@ -16,7 +16,7 @@ interface Door {
   position: number;
 }
 
-interface List {
+interface WalkList {
   id: string;
   name: string;
   assignedTo: string | null;
@@ -70,7 +70,7 @@ const doorsOf = (list: number, stationName: string): Door[] =>
 
 const CANVASSERS: SampleName[] = ['omondi', 'amina', 'esther'];
 
-export const sampleWalkLists = (): List[] => [
+export const sampleWalkLists = (): WalkList[] => [
   {
     id: 'walk-1',
     name: 'Kangemi, upper side',
@@ -89,7 +89,8 @@ export const sampleWalkLists = (): List[] => [
 
 /** Walk lists, and what canvassers record at the doors. */
 export const canvassing: EndpointFamily = ({api, page}, world: World) => {
-  const latestAt = (doorId: string) =>
+  /** Returns the knocks at a door, the newest first. */
+  const knocksAt = (doorId: string) =>
     world.knocks
       .filter(knock => knock.doorId === doorId)
       .sort((one, other) => other.attemptedAt.localeCompare(one.attemptedAt));
@@ -101,7 +102,7 @@ export const canvassing: EndpointFamily = ({api, page}, world: World) => {
       ...list,
       campaign: CAMPAIGN,
       doorCount: doors.length,
-      attempted: doors.filter(door => latestAt(door.id).length).length,
+      attempted: doors.filter(door => knocksAt(door.id).length).length,
     }));
     return ok(context, {canWalk: CANVASSERS.some(name => sampleId(name) === id), lists});
   });
@@ -113,7 +114,7 @@ export const canvassing: EndpointFamily = ({api, page}, world: World) => {
       throw new Refusal(409, 'list_taken_back', 'Your coordinator gave this list to somebody else.');
     }
     const doors = list.doors.map(door => {
-      const [last, ...earlier] = latestAt(door.id);
+      const [last, ...earlier] = knocksAt(door.id);
       return {
         ...door,
         lastOutcome: last?.outcome ?? null,
@@ -155,7 +156,7 @@ export const canvassing: EndpointFamily = ({api, page}, world: World) => {
     'Canvassing',
     () => html`<ul>
       ${world.walkLists.map(({id, name, doors, assignedTo}) => {
-        const knocked = doors.filter(door => latestAt(door.id).length).length;
+        const knocked = doors.filter(door => knocksAt(door.id).length).length;
         return html`<li class="row">
           ${name}: ${knocked} of ${doors.length} doors
           ${assignedTo ? button('Take the list back', 'take-back-list', {id}) : 'given to nobody'}

@@ -1,8 +1,8 @@
-import {choice} from './frame/page';
-import type {EndpointFamily} from './frame/server';
+import {choice} from './core/page';
+import type {EndpointFamily} from './core/server';
 
 /** What the ML server claims to see in photos of cards. The practice page sets this. */
-const LOOKS = {
+const FINDINGS = {
   good: 'A good photo of an ID card',
   glare: 'A card with light on it',
   screen: 'A card on a screen',
@@ -10,7 +10,7 @@ const LOOKS = {
   silent: 'Nothing: it never answers',
   unavailable: 'Nothing: it is out of service (503)',
 };
-export type CardLook = keyof typeof LOOKS;
+export type CardPhotoFinding = keyof typeof FINDINGS;
 
 const GOOD_FRAME = {
   document_detected: true,
@@ -22,7 +22,7 @@ const GOOD_FRAME = {
   feedback: 'Hold still',
 };
 
-const frames: Partial<Record<CardLook, typeof GOOD_FRAME>> = {
+const frameAnswers: Partial<Record<CardPhotoFinding, typeof GOOD_FRAME>> = {
   good: GOOD_FRAME,
   glare: {
     ...GOOD_FRAME,
@@ -47,7 +47,7 @@ const frames: Partial<Record<CardLook, typeof GOOD_FRAME>> = {
   },
 };
 
-const verdicts: Partial<Record<CardLook, object>> = {
+const photoAnswers: Partial<Record<CardPhotoFinding, object>> = {
   good: {is_real_document: true, document_type: 'NATIONAL_ID', confidence: 94, extracted_fields: {}},
   glare: {is_real_document: true, document_type: 'NATIONAL_ID', confidence: 41, extracted_fields: {}},
   screen: {is_real_document: false, document_type: 'NATIONAL_ID', confidence: 12, extracted_fields: {}},
@@ -56,7 +56,7 @@ const verdicts: Partial<Record<CardLook, object>> = {
 
 /** How the ML server judges photos of cards: frames of the live picture, and the photo that was taken. */
 export const cardPhotos: EndpointFamily = ({ml, page}, world) => {
-  const judge = (path: string, part: string, answers: Partial<Record<CardLook, object>>) =>
+  const answerPhotos = (path: string, part: string, answers: Partial<Record<CardPhotoFinding, object>>) =>
     ml.post(path, async context => {
       const photo = (await context.req.formData()).get(part);
       if (!(photo instanceof File)) return context.json({detail: `${part} is missing`}, 422);
@@ -64,13 +64,13 @@ export const cardPhotos: EndpointFamily = ({ml, page}, world) => {
       const answer = answers[world.cardLook];
       return answer ? context.json(answer) : context.json({detail: 'Out of service'}, 503);
     });
-  judge('/document/live-validate', 'frame', frames);
-  judge('/ai/verify-document', 'frame', verdicts);
+  answerPhotos('/document/live-validate', 'frame', frameAnswers);
+  answerPhotos('/ai/verify-document', 'frame', photoAnswers);
 
   page.action('card-look', ({choice}) => {
-    world.cardLook = choice as CardLook;
+    world.cardLook = choice as CardPhotoFinding;
   });
   page.section('Photos of cards', () =>
-    choice('Whatever the camera shows, the ML server sees', 'card-look', LOOKS, world.cardLook),
+    choice('Whatever the camera shows, the ML server sees', 'card-look', FINDINGS, world.cardLook),
   );
 };

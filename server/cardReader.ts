@@ -1,12 +1,12 @@
 import {type AnyRecord, asRecord, asText} from '../src/core/readers';
-import {keepFile} from './files';
-import {ok} from './frame/answers';
-import {choice} from './frame/page';
-import type {EndpointFamily} from './frame/server';
+import {ok} from './core/answers';
+import {choice} from './core/page';
+import type {EndpointFamily} from './core/server';
+import {storeFile} from './files';
 import type {World} from './world';
 
 /** What the server reads from photos of cards. The practice page sets this. */
-const MOODS = {
+const FINDINGS = {
   agrees: 'The same as the phone',
   slip: 'One letter of the name differs, as printed on the front',
   differs: 'Another ID number and another date of birth',
@@ -15,7 +15,7 @@ const MOODS = {
   unreadable: 'Nothing: the photos are not readable',
   unavailable: 'The ML server is out of service, so the API server reads',
 };
-export type ReaderMood = keyof typeof MOODS;
+export type CardReaderFinding = keyof typeof FINDINGS;
 
 const COMPARED = ['id_number', 'date_of_birth', 'full_name', 'gender', 'date_of_expiry'];
 
@@ -45,11 +45,11 @@ function printedName({surname, first_name, middle_name}: AnyRecord) {
 }
 
 function readCard(world: World, mode: string, phoneRead: AnyRecord) {
-  const mood = world.cardReader;
+  const finding = world.cardReader;
   const fromPhone = phoneRead.success === true;
   const card = fromPhone ? {...phoneRead} : inventedCard(world);
   const common = {mode: mode || 'full', timings_ms: {total: 840}};
-  if (mood === 'unreadable') {
+  if (finding === 'unreadable') {
     return {
       ...common,
       success: false,
@@ -59,8 +59,8 @@ function readCard(world: World, mode: string, phoneRead: AnyRecord) {
   }
   const read: AnyRecord = {
     ...card,
-    ...(mood === 'differs' && {id_number: '90999999', date_of_birth: '1988-01-30'}),
-    ...((mood === 'undated' || (mood === 'partial' && mode === 'fast')) && {date_of_birth: ''}),
+    ...(finding === 'differs' && {id_number: '90999999', date_of_birth: '1988-01-30'}),
+    ...((finding === 'undated' || (finding === 'partial' && mode === 'fast')) && {date_of_birth: ''}),
   };
   return {
     ...read,
@@ -72,21 +72,21 @@ function readCard(world: World, mode: string, phoneRead: AnyRecord) {
     sub_county: 'WESTLANDS',
     location: 'KANGEMI',
     sub_location: 'GICHAGI',
-    ...(fromPhone && {agreement: compare(card, read, mood)}),
-    ...(mood === 'slip' && {
+    ...(fromPhone && {agreement: compare(card, read, finding)}),
+    ...(finding === 'slip' && {
       name_suggestion: {relation: 'slip', source: 'card-front', ...printedName(card)},
     }),
   };
 }
 
-function compare(phone: AnyRecord, server: AnyRecord, mood: ReaderMood) {
+function compare(phone: AnyRecord, server: AnyRecord, finding: CardReaderFinding) {
   const fields: Record<string, AnyRecord> = Object.fromEntries(
     COMPARED.map(field => [
       field,
       {device: phone[field], server: server[field], match: phone[field] === server[field]},
     ]),
   );
-  if (mood === 'slip') {
+  if (finding === 'slip') {
     Object.assign(fields.full_name!, {rule: 'printed-slip', printed: printedName(phone).full_name});
   }
   return {compared: true, matches: Object.values(fields).every(({match}) => match), fields};
@@ -98,8 +98,8 @@ export const cardReader: EndpointFamily = ({api, ml, page}, world) => {
     const [front = null, back = null] = form.getAll('images');
     return {
       ...readCard(world, asText(form.get('mode')), asRecord(form.get('device_read'))),
-      documentFrontUrl: await keepFile(world, front, ['image/jpeg']),
-      documentBackUrl: await keepFile(world, back, ['image/jpeg']),
+      documentFrontUrl: await storeFile(world, front, ['image/jpeg']),
+      documentBackUrl: await storeFile(world, back, ['image/jpeg']),
     };
   }
 
@@ -110,9 +110,9 @@ export const cardReader: EndpointFamily = ({api, ml, page}, world) => {
   api.post('/public/scan-id', async context => ok(context, await answerTo(await context.req.formData())));
 
   page.action('card-reader', ({choice}) => {
-    world.cardReader = choice as ReaderMood;
+    world.cardReader = choice as CardReaderFinding;
   });
   page.section('Reading cards', () =>
-    choice('When somebody registers, the server reads', 'card-reader', MOODS, world.cardReader),
+    choice('When somebody registers, the server reads', 'card-reader', FINDINGS, world.cardReader),
   );
 };

@@ -1,5 +1,5 @@
-import {badRequest, Refusal} from './frame/answers';
-import {MINUTE, nowIn, SECOND} from './frame/clock';
+import {badRequest, Refusal} from './core/answers';
+import {MINUTE, nowIn, SECOND} from './core/clock';
 import {sendSms} from './messages';
 import type {World} from './world';
 
@@ -15,8 +15,8 @@ export interface Code {
   triesLeft: number;
 }
 
-const GOOD_FOR_MS = 10 * MINUTE;
-const MOST_IN_THAT_TIME = 4;
+const VALID_FOR_MS = 10 * MINUTE;
+const MOST_VALID_CODES = 4;
 
 const texts = {
   en: (code: string) => `Your Quillmere code is ${code}. Do not give it to anybody.`,
@@ -24,30 +24,30 @@ const texts = {
 };
 
 /**
- * Makes a code and texts it. If the phone has no account (`really` is false), no SMS goes out, but the response is the
- * same: it mustn't tell who is a member.
+ * Makes a code and sends it by SMS. For a phone without an account, `withSms` is false. The response is the same then,
+ * since it mustn't tell who is a member.
  */
 export function sendCode(
   world: World,
   purpose: string,
   phone: string,
-  {language = 'en', really = true}: {language?: unknown; really?: boolean} = {},
+  {language = 'en', withSms = true}: {language?: unknown; withSms?: boolean} = {},
 ) {
-  const recent = world.codes.filter(sent => sent.phone === phone && sent.at > nowIn(world) - GOOD_FOR_MS);
-  if (recent.length >= MOST_IN_THAT_TIME) {
-    const waitMs = recent[0]!.at + GOOD_FOR_MS - nowIn(world);
+  const recent = world.codes.filter(sent => sent.phone === phone && sent.at > nowIn(world) - VALID_FOR_MS);
+  if (recent.length >= MOST_VALID_CODES) {
+    const waitMs = recent[0]!.at + VALID_FOR_MS - nowIn(world);
     const headers = {'Retry-After': String(Math.ceil(waitMs / SECOND))};
     throw new Refusal(429, 'too_many_codes', 'Too many codes were sent to this phone.', {headers});
   }
   const code = String(crypto.getRandomValues(new Uint32Array(1))[0]! % 1_000_000).padStart(6, '0');
-  world.codes.push({phone, purpose, code, sent: really, at: nowIn(world), triesLeft: 5});
-  if (really) sendSms(world, phone, texts[language === 'sw' ? 'sw' : 'en'](code));
+  world.codes.push({phone, purpose, code, sent: withSms, at: nowIn(world), triesLeft: 5});
+  if (withSms) sendSms(world, phone, texts[language === 'sw' ? 'sw' : 'en'](code));
 }
 
 /** Uses up the latest code sent to this phone for this purpose, or throws. */
 export function checkCode(world: World, purpose: string, phone: unknown, code: unknown) {
   const latest = world.codes.findLast(sent => sent.phone === phone && sent.purpose === purpose);
-  if (!latest || latest.triesLeft <= 0 || latest.at < nowIn(world) - GOOD_FOR_MS) {
+  if (!latest || latest.triesLeft <= 0 || latest.at < nowIn(world) - VALID_FOR_MS) {
     throw badRequest('This code has expired. Ask for a new one.');
   }
   if (!latest.sent || latest.code !== code) {

@@ -1,7 +1,7 @@
 import {html} from 'hono/html';
-import {badRequest, bodyOf, ok} from './frame/answers';
-import {isoIn} from './frame/clock';
-import type {EndpointFamily} from './frame/server';
+import {badRequest, bodyOf, ok} from './core/answers';
+import {isoIn} from './core/clock';
+import type {EndpointFamily} from './core/server';
 import {type SampleName, sampleId} from './sample/people';
 
 export interface Consents {

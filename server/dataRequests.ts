@@ -1,8 +1,8 @@
 import {html} from 'hono/html';
 import {asText} from '../src/core/readers';
-import {badRequest, bodyOf, ok} from './frame/answers';
-import {DAY, isoIn} from './frame/clock';
-import type {EndpointFamily} from './frame/server';
+import {badRequest, bodyOf, ok} from './core/answers';
+import {DAY, isoIn} from './core/clock';
+import type {EndpointFamily} from './core/server';
 import {memberById} from './members';
 
 /** What a member has asked her organisation to do with her data. */
@@ -68,7 +68,7 @@ export const dataRequests: EndpointFamily = ({api, page}, world) => {
     request.letter = letter?.trim() || undefined;
   });
 
-  const drawn = ({
+  const listItem = ({
     id,
     memberId,
     reference,
@@ -93,6 +93,6 @@ export const dataRequests: EndpointFamily = ({api, page}, world) => {
   page.section('Data requests', () =>
     world.dataRequests.length === 0
       ? html`<p>What members ask about their data comes here.</p>`
-      : html`<ul>${world.dataRequests.map(drawn).reverse()}</ul>`,
+      : html`<ul>${world.dataRequests.map(listItem).reverse()}</ul>`,
   );
 };

@@ -1,8 +1,8 @@
 import {html} from 'hono/html';
 import {asNumber, asText} from '../src/core/readers';
-import {badRequest, bodyOf, ok} from './frame/answers';
-import {isoIn} from './frame/clock';
-import type {EndpointFamily} from './frame/server';
+import {badRequest, bodyOf, ok} from './core/answers';
+import {isoIn} from './core/clock';
+import type {EndpointFamily} from './core/server';
 
 /** One installation of the app, as its last heartbeat described it. */
 export interface Device {

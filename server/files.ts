@@ -1,5 +1,5 @@
-import {badRequest, notFound} from './frame/answers';
-import type {EndpointFamily} from './frame/server';
+import {badRequest, notFound} from './core/answers';
+import type {EndpointFamily} from './core/server';
 import type {Member} from './members';
 import type {World} from './world';
 
@@ -19,37 +19,37 @@ const specimenPhoto = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 9
   <path d="M14 96a34 32 0 0 1 68 0z" fill="#1f6f54"/><path d="M40 50h16v18a8 8 0 0 1-16 0z" fill="#6b3f26"/>
   <circle cx="48" cy="36" r="20" fill="#2b1b12"/><ellipse cx="48" cy="41" rx="15" ry="18" fill="#7d4c30"/></svg>`;
 
-const OPEN = '/public/files/';
-const OWN = '/files/';
+const PUBLIC_PATH = '/public/files/';
+const PRIVATE_PATH = '/files/';
 const idIn = (url: string) => url.slice(url.lastIndexOf('/') + 1);
 
-const drawn = (picture: string, ownerId?: string): StoredFile => ({
+const svgFile = (picture: string, ownerId?: string): StoredFile => ({
   type: 'image/svg+xml',
   bytes: new TextEncoder().encode(picture).buffer,
   ownerId,
 });
-const specimen = (ownerId: string) => drawn(specimenCard, ownerId);
+const cardFile = (ownerId: string) => svgFile(specimenCard, ownerId);
 
 /** A candidate's photo, and a drawing in place of the ID card of everybody who was verified before the start. */
 export const sampleFiles = (members: Member[]): Record<string, StoredFile> => ({
-  [idIn(samplePhotoUrl)]: drawn(specimenPhoto),
+  [idIn(samplePhotoUrl)]: svgFile(specimenPhoto),
   ...Object.fromEntries(
     members
       .filter(({profile}) => profile.documentFrontUrl)
-      .map(({profile: {id, documentFrontUrl}}) => [idIn(documentFrontUrl!), specimen(id)]),
+      .map(({profile: {id, documentFrontUrl}}) => [idIn(documentFrontUrl!), cardFile(id)]),
   ),
 });
-export const samplePhotoUrl = `${OPEN}portrait`;
-export const sampleCardUrl = (memberId: string) => `${OWN}card-${memberId}`;
+export const samplePhotoUrl = `${PUBLIC_PATH}portrait`;
+export const sampleCardUrl = (memberId: string) => `${PRIVATE_PATH}card-${memberId}`;
 
 /** Stores a drawing in place of a photo of the member's ID card, and returns its address. */
-export function keepSpecimen(world: World, ownerId: string) {
-  world.files[idIn(sampleCardUrl(ownerId))] = specimen(ownerId);
+export function storeSpecimenCard(world: World, ownerId: string) {
+  world.files[idIn(sampleCardUrl(ownerId))] = cardFile(ownerId);
   return sampleCardUrl(ownerId);
 }
 
 /** Stores a file and returns its path under "/api". */
-export async function keepFile(
+export async function storeFile(
   world: World,
   file: FormDataEntryValue | null,
   kinds: string[],
@@ -59,27 +59,27 @@ export async function keepFile(
   if (!kinds.includes(file.type)) throw badRequest(`The file must be ${kinds.join(' or ')}.`);
   const id = crypto.randomUUID();
   world.files[id] = {type: file.type, bytes: await file.arrayBuffer(), ownerId};
-  return `${ownerId ? OWN : OPEN}${id}`;
+  return `${ownerId ? PRIVATE_PATH : PUBLIC_PATH}${id}`;
 }
 
 /** True for a photo that came with a registration and belongs to no member yet. */
-export const isOpenFile = (world: World, url: string) =>
-  url.startsWith(OPEN) && !world.files[idIn(url)]?.ownerId;
+export const isUnclaimedFile = (world: World, url: string) =>
+  url.startsWith(PUBLIC_PATH) && !world.files[idIn(url)]?.ownerId;
 
 /** Makes a photo from a registration visible to the new member alone. Returns its new address. */
 export function claimFile(world: World, url: string, ownerId: string): string {
   const id = idIn(url);
   const file = world.files[id];
   if (file) file.ownerId = ownerId;
-  return `${OWN}${id}`;
+  return `${PRIVATE_PATH}${id}`;
 }
 
 /** Returns an address that works without an access token, for the practice page. */
-export const fileOnPage = (url: string) => `/practice/files/${idIn(url)}`;
+export const urlForPracticePage = (url: string) => `/practice/files/${idIn(url)}`;
 
 /** Returns an address of the file on another origin, since organisations keep such files apart from their servers. */
-export const inStorage = (url: string, requestUrl: string) =>
-  new URL(fileOnPage(url), requestUrl.replace('//localhost', '//storage.localhost')).href;
+export const urlInStorage = (url: string, requestUrl: string) =>
+  new URL(urlForPracticePage(url), requestUrl.replace('//localhost', '//storage.localhost')).href;
 
 /** Serves the stored files. */
 export const files: EndpointFamily = ({api, page}, world) => {
@@ -89,11 +89,11 @@ export const files: EndpointFamily = ({api, page}, world) => {
     const harmless = {'X-Content-Type-Options': 'nosniff', 'Content-Security-Policy': 'sandbox'};
     return new Response(file.bytes, {headers: {'Content-Type': file.type, ...harmless}});
   };
-  api.get(`${OPEN}:id`, context => {
+  api.get(`${PUBLIC_PATH}:id`, context => {
     const file = world.files[context.req.param('id')];
     return answerWith(file?.ownerId ? undefined : file);
   });
-  api.get(`${OWN}:id`, context => {
+  api.get(`${PRIVATE_PATH}:id`, context => {
     const file = world.files[context.req.param('id')];
     return answerWith(file?.ownerId === context.var.member.profile.id ? file : undefined);
   });

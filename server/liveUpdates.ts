@@ -1,14 +1,14 @@
 import {asList, asText} from '../src/core/readers';
-import {bodyOf, ok, Refusal} from './frame/answers';
-import {isoIn, MINUTE, nowIn} from './frame/clock';
-import {type EventStream, openEventStream} from './frame/eventStream';
-import type {EndpointFamily} from './frame/server';
+import {bodyOf, ok, Refusal} from './core/answers';
+import {isoIn, MINUTE, nowIn} from './core/clock';
+import {type EventStream, openEventStream} from './core/eventStream';
+import type {EndpointFamily} from './core/server';
 import {type Member, memberById} from './members';
-import {isIn} from './messaging/conversations';
+import {canRead} from './messaging/conversations';
 import type {World} from './world';
 
 /** Good for opening one event stream. */
-export interface Ticket {
+export interface StreamTicket {
   ticket: string;
   channels: string[];
   sessionId: string;
@@ -25,7 +25,7 @@ const mayFollow: Record<string, (world: World, member: Member, id: string) => bo
   user: (_, {profile}, id) => profile.id === id,
   chat: (world, member, id) => {
     const conversation = world.conversations.find(known => known.id === id);
-    return conversation !== undefined && isIn(conversation, member);
+    return conversation !== undefined && canRead(conversation, member);
   },
   mon: (world, {profile}, id) =>
     world.posts.some(({electionId, memberId}) => electionId === id && memberId === profile.id) ||
@@ -66,13 +66,13 @@ export const liveUpdates: EndpointFamily = ({api}, world) => {
     });
     if (channels.length === 0) throw new Refusal(403, 'forbidden', 'None of these channels is yours.');
     const ticket = crypto.randomUUID();
-    world.tickets.push({ticket, channels, sessionId: session.id, endsAt: nowIn(world) + MINUTE});
+    world.streamTickets.push({ticket, channels, sessionId: session.id, endsAt: nowIn(world) + MINUTE});
     return ok(context, {ticket, channels});
   });
 
   api.get('/realtime/stream', context => {
-    const ticket = world.tickets.find(({ticket}) => ticket === context.req.query('ticket'));
-    world.tickets = world.tickets.filter(other => other !== ticket);
+    const ticket = world.streamTickets.find(({ticket}) => ticket === context.req.query('ticket'));
+    world.streamTickets = world.streamTickets.filter(other => other !== ticket);
     if (!ticket || ticket.endsAt < nowIn(world)) {
       throw new Refusal(403, 'ticket_refused', 'This ticket was used or has expired.');
     }

@@ -1,30 +1,30 @@
 import {html} from 'hono/html';
-import {choice} from './frame/page';
-import type {EndpointFamily} from './frame/server';
+import {choice} from './core/page';
+import type {EndpointFamily} from './core/server';
 
 /** What the ML server claims to see in a liveness check. The practice page sets this. */
-const FOLLOWS = {
+const FACES = {
   follows: 'A face that follows the dot',
   still: 'A face that keeps still',
   none: 'No face',
   silent: 'Nothing: it never answers',
   unavailable: 'Nothing: it is out of service (503)',
 };
-export type FaceMood = keyof typeof FOLLOWS;
+export type FaceMood = keyof typeof FACES;
 
 /** What the ML server claims to hear in a recording of three words. */
-const HEARS = {
+const HEARD_WORDS = {
   all: 'All the words',
   some: 'The first word only',
   silent: 'Nothing: it never answers',
   unavailable: 'Nothing: it is out of service (503)',
 };
-export type HearingMood = keyof typeof HEARS;
+export type HearingMood = keyof typeof HEARD_WORDS;
 
 const WORDS = ['maji', 'shamba', "ng'ombe", 'asubuhi', 'mlima', 'barabara', 'river', 'market', 'teacher'];
 const QUARTERS = ['UP', 'RIGHT', 'DOWN', 'LEFT'];
 /** How many degrees a head moves round the circle from one frame to the next. */
-const STEP = 12;
+const DEGREES_A_FRAME = 12;
 
 const outOfService = {detail: 'Out of service'};
 
@@ -39,7 +39,7 @@ export const livenessJudge: EndpointFamily = ({ml, page}, world) => {
     if (faceMood === 'none') return context.json({face_detected: false, liveness_score: 0});
     const quarter = Math.max(0, QUARTERS.indexOf(String(form.get('target_direction'))));
     const sessionId = String(form.get('session_id'));
-    const next = ((world.faceAngles[sessionId] ?? -STEP) + STEP) % 360;
+    const next = ((world.faceAngles[sessionId] ?? -DEGREES_A_FRAME) + DEGREES_A_FRAME) % 360;
     const angle = Math.floor(next / 90) === quarter ? next : quarter * 90;
     if (faceMood === 'follows') world.faceAngles[sessionId] = angle;
     const challenge = {face_angle: angle, magnitude: faceMood === 'follows' ? 0.3 : 0.01, warmup: false};
@@ -73,8 +73,8 @@ export const livenessJudge: EndpointFamily = ({ml, page}, world) => {
   page.section(
     'Faces and voices',
     () => html`
-      ${choice('Whatever a face does, the ML server sees', 'face-mood', FOLLOWS, world.faceMood)}
-      ${choice('Whatever is said, it hears', 'hearing-mood', HEARS, world.hearingMood)}
+      ${choice('Whatever a face does, the ML server sees', 'face-mood', FACES, world.faceMood)}
+      ${choice('Whatever is said, it hears', 'hearing-mood', HEARD_WORDS, world.hearingMood)}
     `,
   );
 };

@@ -1,6 +1,6 @@
 import {html} from 'hono/html';
-import {isoIn} from './frame/clock';
-import type {EndpointFamily} from './frame/server';
+import {isoIn} from './core/clock';
+import type {EndpointFamily} from './core/server';
 import type {World} from './world';
 
 /** An SMS or e-mail that the organisation's systems have sent. */
@@ -23,14 +23,14 @@ const SHOWN = 4;
 
 /** Shows the SMS and e-mails that members would get. */
 export const messages: EndpointFamily = ({page}, world) => {
-  const drawn = ({kind, to, text, link, at}: Message) =>
+  const listItem = ({kind, to, text, link, at}: Message) =>
     html`<li>
       <small>${at.slice(11, 16)} · ${kind} to ${to}</small><br>
       ${text} ${link && html`<a href="${link}" target="_blank">Open the link</a>`}
     </li>`;
 
   page.section('SMS and e-mails', () => {
-    const newestFirst = world.messages.toReversed().map(drawn);
+    const newestFirst = world.messages.toReversed().map(listItem);
     if (newestFirst.length === 0) return html`<p>Codes and letters show here as they are sent.</p>`;
     const older = newestFirst.slice(SHOWN);
     return html`<ul>${newestFirst.slice(0, SHOWN)}</ul>

@@ -1,5 +1,5 @@
-import {notFound, ok} from './frame/answers';
-import type {EndpointFamily} from './frame/server';
+import {notFound, ok} from './core/answers';
+import type {EndpointFamily} from './core/server';
 
 /** What anybody may know of the organisations without signing in: the list for registration, and their public sites. */
 export const organisations: EndpointFamily = ({api}, world) => {

@@ -1,9 +1,9 @@
 import {html} from 'hono/html';
 import {asText} from '../src/core/readers';
-import {bodyOf, ok, Refusal} from './frame/answers';
-import {MINUTE, nowIn} from './frame/clock';
-import type {EndpointFamily} from './frame/server';
-import {endSessions} from './frame/sessions';
+import {bodyOf, ok, Refusal} from './core/answers';
+import {MINUTE, nowIn} from './core/clock';
+import type {EndpointFamily} from './core/server';
+import {endSessions} from './core/sessions';
 import {memberByEmail, memberById} from './members';
 import {sendEmail} from './messages';
 import {checkNotBlocked, noteFailure} from './signIn';
@@ -15,21 +15,21 @@ export interface PasswordLink {
   endsAt: number;
 }
 
-const SHORTEST = 8;
+const SHORTEST_PASSWORD = 8;
 
 /** Changing the password, in the app or by a link from an e-mail. */
 export const passwords: EndpointFamily = ({api, page}, world) => {
   api.post('/auth/change-password', async context => {
     const {member} = context.var;
     const {currentPassword, newPassword} = await bodyOf(context);
-    const tries = `password:${member.profile.id}`;
-    checkNotBlocked(world, tries);
+    const counter = `password:${member.profile.id}`;
+    checkNotBlocked(world, counter);
     if (member.password === null || currentPassword !== member.password) {
-      noteFailure(world, tries);
+      noteFailure(world, counter);
       // Not a 401: the app would take it for the end of the session.
       throw new Refusal(400, 'wrong_credentials', 'Your current password is not right.');
     }
-    if (asText(newPassword).length < SHORTEST) {
+    if (asText(newPassword).length < SHORTEST_PASSWORD) {
       throw new Refusal(400, 'password_refused', 'Your new password needs at least 8 characters.');
     }
     if (newPassword === currentPassword) {
@@ -59,11 +59,11 @@ export const passwords: EndpointFamily = ({api, page}, world) => {
   const linkOf = (token: string) =>
     world.passwordLinks.find(link => link.token === token && link.endsAt > nowIn(world));
 
-  page.sheet('/new-password/:token', 'Choose a new password', context =>
+  page.subpage('/new-password/:token', 'Choose a new password', context =>
     linkOf(context.req.param('token') ?? '')
       ? html`<form method="post">
-          <label>New password, at least ${SHORTEST} characters
-            <input name="password" type="password" minlength="${SHORTEST}" required autocomplete="new-password">
+          <label>New password, at least ${SHORTEST_PASSWORD} characters
+            <input name="password" type="password" minlength="${SHORTEST_PASSWORD}" required autocomplete="new-password">
           </label>
           <button>Save</button>
         </form>`
@@ -73,7 +73,7 @@ export const passwords: EndpointFamily = ({api, page}, world) => {
     const link = linkOf(context.req.param('token'));
     const member = memberById(world, link?.memberId);
     const password = asText((await context.req.parseBody()).password);
-    if (!member || password.length < SHORTEST) return context.redirect(context.req.url, 303);
+    if (!member || password.length < SHORTEST_PASSWORD) return context.redirect(context.req.url, 303);
     member.password = password;
     world.passwordLinks = world.passwordLinks.filter(other => other !== link);
     endSessions(world, ({memberId}) => memberId === member.profile.id);

@@ -1,9 +1,9 @@
 import {asText} from '../src/core/readers';
 import {checkCode, sendCode} from './codes';
-import {bodyOf, ok, Refusal} from './frame/answers';
-import {MINUTE, nowIn} from './frame/clock';
-import type {EndpointFamily} from './frame/server';
-import {endOtherSessions, endSessions} from './frame/sessions';
+import {bodyOf, ok, Refusal} from './core/answers';
+import {MINUTE, nowIn} from './core/clock';
+import type {EndpointFamily} from './core/server';
+import {endOtherSessions, endSessions} from './core/sessions';
 import {mayHavePin, memberById, memberByPhone} from './members';
 import {checkNotBlocked, noteFailure} from './signIn';
 
@@ -14,7 +14,7 @@ export interface PinReset {
   endsAt: number;
 }
 
-const isRun = (pin: string) => '01234567890'.includes(pin) || '09876543210'.includes(pin);
+const isSequence = (pin: string) => '01234567890'.includes(pin) || '09876543210'.includes(pin);
 const isOneDigit = (pin: string) => new Set(pin).size === 1;
 
 /** Returns the new PIN, or throws. If the error's text names the PIN, the app lets the member choose another one. */
@@ -22,7 +22,8 @@ export function checkNewPin(pin: unknown, old: string | null) {
   const refuse = (message: string) => new Refusal(400, 'pin_refused', message);
   const chosen = asText(pin);
   if (!/^\d{4,6}$/.test(chosen)) throw refuse('A PIN has 4 to 6 numbers.');
-  if (isRun(chosen) || isOneDigit(chosen)) throw refuse('That PIN is too easy to guess. Choose another.');
+  if (isSequence(chosen) || isOneDigit(chosen))
+    throw refuse('That PIN is too easy to guess. Choose another.');
   if (chosen === old) throw refuse('Choose a PIN that you have not used before.');
   return chosen;
 }
@@ -42,13 +43,13 @@ export const pins: EndpointFamily = ({api}, world) => {
     if (!mayHavePin(member)) {
       throw new Refusal(403, 'pin_not_allowed', 'Staff accounts sign in with email and password.');
     }
-    const tries = `pin:${member.profile.id}`;
-    checkNotBlocked(world, tries);
+    const counter = `pin:${member.profile.id}`;
+    checkNotBlocked(world, counter);
     const [given, expected, refusal] = member.pin
       ? [currentPin, member.pin, 'Your current PIN is not right.']
       : [currentPassword, member.password, 'Your password is not right.'];
     if (given !== expected) {
-      noteFailure(world, tries);
+      noteFailure(world, counter);
       // Not a 401: the app would take it for the end of the session.
       throw new Refusal(400, 'wrong_credentials', refusal);
     }
@@ -63,7 +64,7 @@ export const pins: EndpointFamily = ({api}, world) => {
     const member = memberByPhone(world, phone);
     sendCode(world, 'pin', phone, {
       language: member?.profile.preferredLanguage,
-      really: member !== undefined && mayHavePin(member),
+      withSms: member !== undefined && mayHavePin(member),
     });
     return ok(context, {});
   });

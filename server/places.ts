@@ -1,17 +1,17 @@
-import {notFound, ok} from './frame/answers';
-import type {EndpointFamily} from './frame/server';
+import {notFound, ok} from './core/answers';
+import type {EndpointFamily} from './core/server';
 import {CONSTITUENCIES, COUNTIES} from './sample/places';
 
-const three = (number: number) => String(number).padStart(3, '0');
+const threeDigits = (number: number) => String(number).padStart(3, '0');
 
 // In capitals, as in the official lists.
 const place = (code: string, name: string) => ({code, name: name.toUpperCase()});
 
 const counties = COUNTIES.map((name, index) => ({
-  code: three(index + 1),
+  code: threeDigits(index + 1),
   name,
   constituencies: Object.entries(CONSTITUENCIES[name] ?? {}).map(([constituency, wards], place) => ({
-    code: `${three(index + 1)}-${place + 1}`,
+    code: `${threeDigits(index + 1)}-${place + 1}`,
     name: constituency,
     wards: wards ? wards.split(', ') : [],
   })),

@@ -1,11 +1,11 @@
 import type {UserProfile} from '../src/core/session/UserProfile';
-import {badRequest, bodyOf, ok, Refusal} from './frame/answers';
-import {nowIn} from './frame/clock';
-import type {EndpointFamily} from './frame/server';
-import {endSessions} from './frame/sessions';
+import {badRequest, bodyOf, ok, Refusal} from './core/answers';
+import {nowIn} from './core/clock';
+import type {EndpointFamily} from './core/server';
+import {endSessions} from './core/sessions';
 
 /** The fields that a member may change herself. */
-const OWN = [
+const EDITABLE = [
   'fullName',
   'dateOfBirth',
   'gender',
@@ -28,7 +28,7 @@ export const profile: EndpointFamily = ({api}, world) => {
     const changes = await bodyOf(context);
     const {profile} = context.var.member;
     const changed = (field: keyof UserProfile) => field in changes && changes[field] !== profile[field];
-    const unknown = Object.keys(changes).find(field => !OWN.includes(field));
+    const unknown = Object.keys(changes).find(field => !EDITABLE.includes(field));
     if (unknown) throw badRequest(`${unknown} can't be changed here.`);
     if (changed('preferredLanguage') && !['en', 'sw'].includes(String(changes.preferredLanguage))) {
       throw badRequest('preferredLanguage must be en or sw.');

@@ -1,6 +1,6 @@
 import {html} from 'hono/html';
-import {openEventStream} from './frame/eventStream';
-import type {EndpointFamily} from './frame/server';
+import {openEventStream} from './core/eventStream';
+import type {EndpointFamily} from './core/server';
 import type {World} from './world';
 
 /** A push message as the phone gets it. */
@@ -12,14 +12,14 @@ export interface PushMessage {
 }
 
 /** One phone's connection to the push service. While it's closed, messages wait. */
-export interface PushLine {
+export interface PushConnection {
   waiting: PushMessage[];
   send?: (event: string, message: PushMessage) => void;
 }
 
-const lineOf = (world: World, token: string) => {
-  world.pushLines[token] ??= {waiting: []};
-  return world.pushLines[token];
+const connectionOf = (world: World, token: string) => {
+  world.pushConnections[token] ??= {waiting: []};
+  return world.pushConnections[token];
 };
 
 /** The phones to which a member's push messages go. A phone that was signed out from another one gets none. */
@@ -29,7 +29,7 @@ const phonesOf = ({devices, sessions}: World, memberId: string) =>
       device.pushToken && device.memberId === memberId && sessions.some(({id}) => id === device.sessionId),
   );
 
-/** Sends a push message to every phone of a member that takes them. */
+/** Sends a push message to every phone of a member that accepts push messages. */
 export function sendPush(
   world: World,
   memberId: string,
@@ -39,9 +39,9 @@ export function sendPush(
   const tokens = phonesOf(world, memberId).map(({pushToken}) => pushToken!);
   const message = {fcmMessageId: crypto.randomUUID(), notification, data};
   for (const token of new Set(tokens)) {
-    const line = lineOf(world, token);
-    if (line.send) line.send('message', message);
-    else line.waiting.push(message);
+    const connection = connectionOf(world, token);
+    if (connection.send) connection.send('message', message);
+    else connection.waiting.push(message);
   }
 }
 
@@ -58,12 +58,12 @@ const SCREENS = [
 /** Stands in for the phone's push service, and sends push messages from the practice page. */
 export const push: EndpointFamily = ({page}, world) => {
   page.routes.get('/push/:token', context => {
-    const line = lineOf(world, context.req.param('token'));
+    const connection = connectionOf(world, context.req.param('token'));
     const stream = openEventStream(() => {
-      if (line.send === stream.send) line.send = undefined;
+      if (connection.send === stream.send) connection.send = undefined;
     });
-    line.send = stream.send;
-    for (const message of line.waiting.splice(0)) stream.send('message', message);
+    connection.send = stream.send;
+    for (const message of connection.waiting.splice(0)) stream.send('message', message);
     return stream.response;
   });
 

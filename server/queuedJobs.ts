@@ -1,9 +1,9 @@
 import type {Context} from 'hono';
 import type {ContentfulStatusCode} from 'hono/utils/http-status';
 import {asNumber, asText} from '../src/core/readers';
-import {bodyOf, notFound, ok, Refusal} from './frame/answers';
-import {isoIn} from './frame/clock';
-import type {EndpointFamily, RequestEnv} from './frame/server';
+import {bodyOf, notFound, ok, Refusal} from './core/answers';
+import {isoIn} from './core/clock';
+import type {EndpointFamily, RequestEnv} from './core/server';
 
 /** A job from the app's queue, as it arrived. */
 export interface QueuedJob {

@@ -1,10 +1,10 @@
 import {html} from 'hono/html';
 import {asText} from '../src/core/readers';
-import {keepFile} from './files';
-import {ok, Refusal} from './frame/answers';
-import {nowIn, SECOND} from './frame/clock';
-import {choice} from './frame/page';
-import type {EndpointFamily} from './frame/server';
+import {ok, Refusal} from './core/answers';
+import {nowIn, SECOND} from './core/clock';
+import {choice} from './core/page';
+import type {EndpointFamily} from './core/server';
+import {storeFile} from './files';
 import type {Member} from './members';
 import type {World} from './world';
 
@@ -27,9 +27,12 @@ export interface RecheckToken {
 const LIFETIMES = {600: '10 minutes', 60: '1 minute', 5: '5 seconds'};
 
 /** Throws unless the member may cast a ballot with this token now. */
-export function checkToken(world: World, member: Member, electionId: string, token: unknown) {
+export function checkRecheckToken(world: World, member: Member, electionId: string, token: unknown) {
   const known = world.recheckTokens.find(
-    given => given.token === token && given.memberId === member.profile.id && given.electionId === electionId,
+    recheckToken =>
+      recheckToken.token === token &&
+      recheckToken.memberId === member.profile.id &&
+      recheckToken.electionId === electionId,
   );
   if (!known || known.endsAt <= nowIn(world)) {
     throw new Refusal(403, 'forbidden', 'Your re-check has expired. Please do it again.');
@@ -41,20 +44,20 @@ export const recheck: EndpointFamily = ({api, page}, world) => {
   api.post('/verification/re-auth-upload', async context => {
     const {member} = context.var;
     const form = await context.req.formData();
-    await keepFile(world, form.get('selfie'), ['image/jpeg'], member.profile.id);
+    await storeFile(world, form.get('selfie'), ['image/jpeg'], member.profile.id);
     if (world.recheckFinding === 'otherFace') {
       return ok(context, {verified: false, error: 'Your face did not match your verification selfie.'});
     }
-    const given: RecheckToken = {
+    const recheckToken: RecheckToken = {
       token: crypto.randomUUID(),
       memberId: member.profile.id,
       electionId: asText(form.get('electionId')),
       endsAt: nowIn(world) + world.settings.recheckSeconds * SECOND,
     };
-    world.recheckTokens.push(given);
+    world.recheckTokens.push(recheckToken);
     return ok(context, {
       verified: true,
-      reAuthToken: given.token,
+      reAuthToken: recheckToken.token,
       expiresIn: world.settings.recheckSeconds,
     });
   });
@@ -62,8 +65,8 @@ export const recheck: EndpointFamily = ({api, page}, world) => {
   api.post('/verification/re-auth-doc-verify', async context => {
     const {member} = context.var;
     const form = await context.req.formData();
-    await keepFile(world, form.get('front'), ['image/jpeg'], member.profile.id);
-    if (form.has('back')) await keepFile(world, form.get('back'), ['image/jpeg'], member.profile.id);
+    await storeFile(world, form.get('front'), ['image/jpeg'], member.profile.id);
+    if (form.has('back')) await storeFile(world, form.get('back'), ['image/jpeg'], member.profile.id);
     return ok(
       context,
       world.recheckFinding === 'otherCard'

@@ -2,11 +2,11 @@ import {html} from 'hono/html';
 import {asList, asText} from '../src/core/readers';
 import {checkCode, sendCode} from './codes';
 import {REQUIRED_PURPOSES} from './consent';
-import {claimFile, isOpenFile, keepFile} from './files';
-import {badRequest, bodyOf, notFound, ok, Refusal} from './frame/answers';
-import {isoIn, MINUTE, nowIn} from './frame/clock';
-import {button} from './frame/page';
-import type {EndpointFamily} from './frame/server';
+import {badRequest, bodyOf, notFound, ok, Refusal} from './core/answers';
+import {isoIn, MINUTE, nowIn} from './core/clock';
+import {button} from './core/page';
+import type {EndpointFamily} from './core/server';
+import {claimFile, isUnclaimedFile, storeFile} from './files';
 import {type Member, memberByEmail, memberByPhone, membershipIn} from './members';
 import {checkNewPin} from './pins';
 
@@ -44,7 +44,7 @@ const checkPhone = (phone: unknown) => {
   return asText(phone);
 };
 
-const taken = (code: string, what: string) =>
+const alreadyRegistered = (code: string, what: string) =>
   new Refusal(409, code, `This ${what} already has an account. Sign in instead.`);
 
 /** Registration of new members. */
@@ -69,7 +69,7 @@ export const registration: EndpointFamily = ({api, page}, world) => {
 
   api.post('/public/upload-registration-document', async context => {
     const file = (await context.req.formData()).get('file');
-    return ok(context, {url: await keepFile(world, file, ['image/jpeg'])});
+    return ok(context, {url: await storeFile(world, file, ['image/jpeg'])});
   });
 
   const isAdult = (dateOfBirth: string) => {
@@ -104,14 +104,14 @@ export const registration: EndpointFamily = ({api, page}, world) => {
       throw badRequest('Go back to step 4 and tick the three that are needed.');
     }
     const cardPhotos = [body.documentFrontUrl, body.documentBackUrl].map(asText);
-    if (memberByPhone(world, phone)) throw taken('phone_taken', 'phone number');
-    if (email && memberByEmail(world, email)) throw taken('email_taken', 'email address');
+    if (memberByPhone(world, phone)) throw alreadyRegistered('phone_taken', 'phone number');
+    if (email && memberByEmail(world, email)) throw alreadyRegistered('email_taken', 'email address');
     if (world.members.some(({profile}) => profile.nationalId === body.nationalId)) {
-      throw taken('national_id_taken', 'ID number');
+      throw alreadyRegistered('national_id_taken', 'ID number');
     }
     // Not before the checks for an existing account. If the response to a first try was lost, the photos belong to the
     // new account, and the member must read that she has one.
-    if (!cardPhotos.every(url => isOpenFile(world, url))) {
+    if (!cardPhotos.every(url => isUnclaimedFile(world, url))) {
       throw badRequest('The photos of your card are missing.');
     }
 

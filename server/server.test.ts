@@ -46,7 +46,7 @@ test('a member who signs out her lost phone from another one also ends its live 
 
   await send('POST', '/users/me/sign-out-others', {}, other.bearer);
   write('Is it found?');
-  expect(world.pushLines.lost?.waiting.map(({notification}) => notification.body)).toEqual([
+  expect(world.pushConnections.lost?.waiting.map(({notification}) => notification.body)).toEqual([
     'Where are you?',
   ]);
   expect(world.liveStreams).toEqual([]);

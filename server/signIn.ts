@@ -1,28 +1,28 @@
 import {asText} from '../src/core/readers';
-import {bodyOf, ok, Refusal} from './frame/answers';
-import {DAY, MINUTE, nowIn, SECOND} from './frame/clock';
-import type {EndpointFamily} from './frame/server';
-import {endSessions, openSession, renewSession, tokensOf} from './frame/sessions';
+import {bodyOf, ok, Refusal} from './core/answers';
+import {DAY, MINUTE, nowIn, SECOND} from './core/clock';
+import type {EndpointFamily} from './core/server';
+import {endSessions, openSession, renewSession, tokensOf} from './core/sessions';
 import {type Member, memberByEmail, memberByPhone} from './members';
 import type {World} from './world';
 
 /** Counts wrong PINs and passwords in a row, by phone number, e-mail address or member. */
 export type FailedSignIns = Record<string, {count: number; blockedUntil: number}>;
 
-const TRIES = 5;
+const MOST_TRIES = 5;
 const KEPT_AFTER_DELETION_MS = 30 * DAY;
 
-export function checkNotBlocked(world: World, name: string) {
-  const leftMs = (world.failedSignIns[name]?.blockedUntil ?? 0) - nowIn(world);
+export function checkNotBlocked(world: World, counter: string) {
+  const leftMs = (world.failedSignIns[counter]?.blockedUntil ?? 0) - nowIn(world);
   if (leftMs <= 0) return;
   const headers = {'Retry-After': String(Math.ceil(leftMs / SECOND))};
   throw new Refusal(429, 'too_many_tries', 'Too many wrong tries.', {headers});
 }
 
-export function noteFailure(world: World, name: string) {
-  const count = (world.failedSignIns[name]?.count ?? 0) + 1;
-  const blocked = count >= TRIES;
-  world.failedSignIns[name] = {
+export function noteFailure(world: World, counter: string) {
+  const count = (world.failedSignIns[counter]?.count ?? 0) + 1;
+  const blocked = count >= MOST_TRIES;
+  world.failedSignIns[counter] = {
     count: blocked ? 0 : count,
     blockedUntil: blocked ? nowIn(world) + world.settings.blockedMinutes * MINUTE : 0,
   };
@@ -46,17 +46,17 @@ function admit(world: World, member: Member) {
 
 /** Signing in, renewing the tokens and signing out. */
 export const signIn: EndpointFamily = ({api}, world) => {
-  const isThere = (member: Member | undefined): member is Member =>
+  const exists = (member: Member | undefined): member is Member =>
     member !== undefined &&
     (member.deletedAt === null || nowIn(world) - member.deletedAt < KEPT_AFTER_DELETION_MS);
 
-  function signInWith(name: string, member: Member | undefined, isRight: boolean, refusal: string) {
-    checkNotBlocked(world, name);
-    if (!isThere(member) || !isRight) {
-      noteFailure(world, name);
+  function signInWith(counter: string, member: Member | undefined, isRight: boolean, refusal: string) {
+    checkNotBlocked(world, counter);
+    if (!exists(member) || !isRight) {
+      noteFailure(world, counter);
       throw new Refusal(401, 'wrong_credentials', refusal);
     }
-    delete world.failedSignIns[name];
+    delete world.failedSignIns[counter];
     return admit(world, member);
   }
 

@@ -1,7 +1,7 @@
 import {afterEach} from 'vitest';
 import {createServer} from './app';
-import {nowIn} from './frame/clock';
-import type {Trouble} from './frame/trouble';
+import {nowIn} from './core/clock';
+import type {Trouble} from './core/trouble';
 import {type SampleName, sampleId} from './sample/people';
 
 const ofPracticeServer = /^\/(api|ml|embed|practice)(\/|$)/;
@@ -9,8 +9,8 @@ const {fetch: realFetch, XMLHttpRequest: realXMLHttpRequest} = globalThis;
 let signedIn = false;
 
 /** Delays responses by up to this time, to find tests that pass only on a fast machine. */
-const LATE_MS = Number(import.meta.env.VITE_LATE_MS ?? 0);
-const {setTimeout: later} = globalThis;
+const LONGEST_DELAY_MS = Number(import.meta.env.VITE_LATE_MS ?? 0);
+const {setTimeout: realSetTimeout} = globalThis;
 
 /** Works like a real `fetch`: the request can be aborted, even while its body is still arriving. */
 async function fetchFrom(server: ReturnType<typeof createServer>, request: Request): Promise<Response> {
@@ -20,7 +20,8 @@ async function fetchFrom(server: ReturnType<typeof createServer>, request: Reque
     signal.addEventListener('abort', () => reject(signal.reason));
   });
   const respond = async () => {
-    if (LATE_MS) await new Promise(resolve => later(resolve, Math.random() ** 3 * LATE_MS));
+    if (LONGEST_DELAY_MS)
+      await new Promise(resolve => realSetTimeout(resolve, Math.random() ** 3 * LONGEST_DELAY_MS));
     return server.fetch(request);
   };
   const answer = await Promise.race([respond(), aborted]);

@@ -1,9 +1,14 @@
 import {type FingerprintChallenge, type FingerprintKey, sampleBiometrics} from './biometrics';
 import {type Knock, sampleWalkLists} from './canvassing';
-import type {CardLook} from './cardPhotos';
-import type {ReaderMood} from './cardReader';
+import type {CardPhotoFinding} from './cardPhotos';
+import type {CardReaderFinding} from './cardReader';
 import type {Code} from './codes';
 import {sampleConsents} from './consent';
+import type {StoredResponse} from './core/idempotency';
+import type {LoggedRequest} from './core/requestLog';
+import type {Session} from './core/sessions';
+import type {AppKey, Nonce} from './core/signatures';
+import type {Trouble} from './core/trouble';
 import type {DataRequest} from './dataRequests';
 import type {Device, Release} from './devices';
 import {sampleElections, sampleVotes} from './elections/sampleElections';
@@ -11,19 +16,14 @@ import type {DoorScan} from './events/doors';
 import {sampleEvents} from './events/sampleEvents';
 import {sampleVolunteering} from './events/volunteering';
 import {sampleFiles} from './files';
-import type {Kept} from './frame/replay';
-import type {LoggedRequest} from './frame/requestLog';
-import type {Session} from './frame/sessions';
-import type {AppKey, Nonce} from './frame/signatures';
-import type {Trouble} from './frame/trouble';
 import {sampleGiving} from './giving/appeals';
 import type {FaceMood, HearingMood} from './livenessJudge';
-import type {LiveStream, Ticket} from './liveUpdates';
+import type {LiveStream, StreamTicket} from './liveUpdates';
 import type {Message} from './messages';
 import type {Report} from './messaging/changes';
 import type {ChatFile} from './messaging/chatFiles';
 import {sampleConversations, sampleMessages} from './messaging/sampleChat';
-import type {Ticket as SupportTicket} from './messaging/tickets';
+import type {SupportTicket} from './messaging/tickets';
 import type {SmsResult, StationForm} from './monitoring/forms';
 import type {ReportedIncident} from './monitoring/incidents';
 import {
@@ -35,7 +35,7 @@ import {
 } from './monitoring/posts';
 import type {PasswordLink} from './passwords';
 import type {PinReset} from './pins';
-import type {PushLine} from './push';
+import type {PushConnection} from './push';
 import type {QueuedJob} from './queuedJobs';
 import type {RecheckFinding, RecheckToken} from './recheck';
 import type {ConfirmedPhone} from './registration';
@@ -80,8 +80,8 @@ export function createWorld() {
     failedSignIns: {} as FailedSignIns,
     codes: [] as Code[],
     confirmedPhones: [] as ConfirmedPhone[],
-    cardLook: 'good' as CardLook,
-    cardReader: 'agrees' as ReaderMood,
+    cardLook: 'good' as CardPhotoFinding,
+    cardReader: 'agrees' as CardReaderFinding,
     faceMood: 'follows' as FaceMood,
     hearingMood: 'all' as HearingMood,
     /** The last angle of each face in a liveness check. */
@@ -127,13 +127,13 @@ export function createWorld() {
     verificationSessions: sampleVerificationSessions(),
     /** What the server finds in photos and recordings that come in from now on. */
     identityFinding: 'fine' as Finding,
-    pushLines: {} as Record<string, PushLine>,
+    pushConnections: {} as Record<string, PushConnection>,
     /** The member for whom each challenge was made. */
     attestationChallenges: {} as Record<string, string>,
     appKeys: [] as AppKey[],
     nonces: [] as Nonce[],
-    kept: {} as Record<string, Kept>,
-    tickets: [] as Ticket[],
+    responsesByKey: {} as Record<string, StoredResponse>,
+    streamTickets: [] as StreamTicket[],
     liveStreams: [] as LiveStream[],
     release: null as Release | null,
     queuedJobs: [] as QueuedJob[],

@@ -1,5 +1,5 @@
-import {notFound, ok, Refusal} from '../frame/answers';
-import type {EndpointFamily} from '../frame/server';
+import {notFound, ok, Refusal} from '../core/answers';
+import type {EndpointFamily} from '../core/server';
 import {electionsOf, isOnRoll} from './records';
 
 /** Tells a member in which races she has voted, with the codes of her receipts. */

@@ -17,7 +17,7 @@ test('the server keeps the key and the answer of a ballot, and nothing that was 
   const headers = {'idempotency-key': expect.any(String)};
   expect(logged).toEqual({at: expect.any(String), method: 'POST', path, query: '', headers, status: 200});
   const key = `${profile.id} ${logged!.headers['idempotency-key']}`;
-  expect(world.kept[key]).toEqual({request: `POST ${path} `, answer: expect.any(Promise)});
+  expect(world.responsesByKey[key]).toEqual({request: `POST ${path} `, answer: expect.any(Promise)});
 });
 
 test('a ballot is accepted when a race has fewer candidates than the marks it asks for', async () => {

@@ -1,15 +1,15 @@
 import {asList, asRecord, asText} from '../../src/core/readers';
 import {ballotKindOf, raceComplete} from '../../src/elections/ballotRules';
-import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
-import {isoIn} from '../frame/clock';
-import type {EndpointFamily} from '../frame/server';
+import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
+import {isoIn} from '../core/clock';
+import type {EndpointFamily} from '../core/server';
 import type {Member} from '../members';
-import {checkToken} from '../recheck';
+import {checkRecheckToken} from '../recheck';
 import type {World} from '../world';
 import {type CastVote, type Election, electionsOf, isOnRoll} from './records';
 
 /** Returns the ids of the chosen candidates by race. A ballot comes in one of three forms. */
-function marksIn(ballot: Record<string, unknown>): Record<string, string[]> {
+function readMarks(ballot: Record<string, unknown>): Record<string, string[]> {
   const kinds = {
     votes: (race: Record<string, unknown>) => [asText(race.candidateId)],
     approvalVotes: (race: Record<string, unknown>) => asList(race.approvedCandidateIds).map(asText),
@@ -32,26 +32,26 @@ const resultOf = (election: Election, votes: CastVote[]) => ({
   election: {title: election.title},
 });
 
-/** Counts a ballot and returns its receipts. With `again`, a ballot that was counted before gets the same ones. */
-export function castIn(
+/** Counts a ballot and returns its receipts. If `isCounted`, returns the receipts that the ballot got before. */
+export function castBallot(
   world: World,
   member: Member,
   election: Election,
   ballot: Record<string, unknown>,
-  {again = false} = {},
+  {isCounted = false} = {},
 ) {
-  const cast = () =>
+  const votesCast = () =>
     world.votes.filter(vote => vote.electionId === election.id && vote.memberId === member.profile.id);
-  if (again) return resultOf(election, cast());
+  if (isCounted) return resultOf(election, votesCast());
   if (election.status !== 'VOTING_OPEN') {
     throw new Refusal(409, 'voting_closed', 'Voting in this election has closed.');
   }
-  if (cast().length) throw new Refusal(409, 'already_voted', 'You have already voted in this election.');
+  if (votesCast().length) throw new Refusal(409, 'already_voted', 'You have already voted in this election.');
   if (!isOnRoll(member, election)) {
     throw new Refusal(403, 'not_on_roll', 'You are not on the roll of this election.');
   }
 
-  const marks = marksIn(ballot);
+  const marks = readMarks(ballot);
   const kind = ballotKindOf(election) ?? 'single';
   for (const position of election.positions) {
     const named = marks[position.id] ?? [];
@@ -71,7 +71,7 @@ export function castIn(
     const vote = {electionId: election.id, memberId: member.profile.id, positionId: id, receiptHash, castAt};
     world.votes.push(vote);
   }
-  return resultOf(election, cast());
+  return resultOf(election, votesCast());
 }
 
 /** Members' ballots. Nothing that is kept says who voted for whom. */
@@ -81,7 +81,7 @@ export const casting: EndpointFamily = ({api}, world) => {
     const election = electionsOf(world, member).find(({id}) => id === context.req.param('id'));
     if (!election) throw notFound('There is no such election.');
     const {reAuthToken, ...ballot} = await bodyOf(context);
-    checkToken(world, member, election.id, reAuthToken);
-    return ok(context, castIn(world, member, election, ballot));
+    checkRecheckToken(world, member, election.id, reAuthToken);
+    return ok(context, castBallot(world, member, election, ballot));
   });
 };

@@ -1,8 +1,8 @@
 import {cors} from 'hono/cors';
 import {html, raw} from 'hono/html';
-import {notFound, ok, Refusal} from '../frame/answers';
-import {nowIn} from '../frame/clock';
-import type {EndpointFamily} from '../frame/server';
+import {notFound, ok, Refusal} from '../core/answers';
+import {nowIn} from '../core/clock';
+import type {EndpointFamily} from '../core/server';
 
 /**
  * The page of the admin site on which officers watch an election. The app shows it in an iframe. When its token has

@@ -2,10 +2,10 @@ import type {Context} from 'hono';
 import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
 import {MANAGERS, WATCHERS} from '../../src/elections/roles';
-import {bodyOf, notFound, ok, Refusal} from '../frame/answers';
-import {choice} from '../frame/page';
-import type {EndpointFamily, RequestEnv} from '../frame/server';
-import {requireRole} from '../frame/sessions';
+import {bodyOf, notFound, ok, Refusal} from '../core/answers';
+import {choice} from '../core/page';
+import type {EndpointFamily, RequestEnv} from '../core/server';
+import {requireRole} from '../core/sessions';
 import {type Election, electionsOf} from './records';
 
 /** The statuses in their order. The last four show results to everybody. */
@@ -37,15 +37,15 @@ const percent = (part: number, whole: number) => (whole ? Math.round((part / who
 
 function resultsOf({positions, candidates, count}: Election) {
   return positions.map(({id, title, seats = 1}) => {
-    const standing = candidates
+    const ranked = candidates
       .filter(({positionId}) => positionId === id)
       .map(candidate => ({...candidate, votes: count[candidate.id] ?? 0}))
       .sort((one, other) => other.votes - one.votes);
-    const total = standing.reduce((sum, {votes}) => sum + votes, 0);
+    const total = ranked.reduce((sum, {votes}) => sum + votes, 0);
     return {
       positionId: id,
       positionTitle: title,
-      candidates: standing.map(({id: candidateId, fullName: name, votes: voteCount}, place) => ({
+      candidates: ranked.map(({id: candidateId, fullName: name, votes: voteCount}, place) => ({
         ...{candidateId, name, voteCount},
         percentage: percent(voteCount, total),
         isWinner: place < seats && voteCount > 0,
@@ -56,14 +56,14 @@ function resultsOf({positions, candidates, count}: Election) {
 
 /** Turnout, the officers' steps after voting has closed, and the results once they are released. */
 export const counting: EndpointFamily = ({api, page}, world) => {
-  const electionIn = ({var: {member}, req}: Context<RequestEnv>) => {
+  const electionFor = ({var: {member}, req}: Context<RequestEnv>) => {
     const election = electionsOf(world, member).find(({id}) => id === req.param('id'));
     if (!election) throw notFound('There is no such election.');
     return election;
   };
 
   api.get('/voting/:id/stats', requireRole(...WATCHERS), context => {
-    const {eligible, ballots, positions, candidates} = electionIn(context);
+    const {eligible, ballots, positions, candidates} = electionFor(context);
     return ok(context, {
       totalEligibleVoters: eligible,
       uniqueVotersCast: ballots,
@@ -76,7 +76,7 @@ export const counting: EndpointFamily = ({api, page}, world) => {
   });
 
   api.get('/voting/:id/turnout-summary', context => {
-    const {status, eligible, ballots} = electionIn(context);
+    const {status, eligible, ballots} = electionFor(context);
     if (!WITH_TURNOUT.includes(status)) {
       throw new Refusal(403, 'sealed', 'Turnout is told when voting has closed.');
     }
@@ -84,7 +84,7 @@ export const counting: EndpointFamily = ({api, page}, world) => {
   });
 
   api.get('/elections/:id/results', context => {
-    const election = electionIn(context);
+    const election = electionFor(context);
     const isOfficer = MANAGERS.includes(context.var.member.profile.role ?? '');
     if (!WITH_RESULTS.includes(election.status) && !(isOfficer && election.status === 'TALLYING')) {
       throw new Refusal(403, 'sealed', 'The results are not released yet.');
@@ -93,7 +93,7 @@ export const counting: EndpointFamily = ({api, page}, world) => {
   });
 
   api.post('/elections/:id/tally', requireRole(...MANAGERS), context => {
-    const election = electionIn(context);
+    const election = electionFor(context);
     if (election.status !== 'VOTING_CLOSED') {
       throw new Refusal(409, 'wrong_status', 'Votes are tallied once, after voting has closed.');
     }
@@ -102,7 +102,7 @@ export const counting: EndpointFamily = ({api, page}, world) => {
   });
 
   api.patch('/elections/:id/status', requireRole(...MANAGERS), async context => {
-    const election = electionIn(context);
+    const election = electionFor(context);
     const status = asText((await bodyOf(context)).status);
     if (!MAY_FOLLOW[status]?.includes(election.status)) {
       throw new Refusal(409, 'wrong_status', 'This step does not follow where the election stands.');

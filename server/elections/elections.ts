@@ -1,8 +1,8 @@
 import type {Context} from 'hono';
 import {asNumber} from '../../src/core/readers';
-import {inStorage} from '../files';
-import {notFound, ok} from '../frame/answers';
-import type {EndpointFamily, RequestEnv} from '../frame/server';
+import {notFound, ok} from '../core/answers';
+import type {EndpointFamily, RequestEnv} from '../core/server';
+import {urlInStorage} from '../files';
 import type {Member} from '../members';
 import {type Election, electionsOf} from './records';
 
@@ -24,7 +24,7 @@ export const elections: EndpointFamily = ({api}, world) => {
   const candidatesFor = (context: Context<RequestEnv>, id: string | undefined) =>
     electionFor(context, id).candidates.map(({photoUrl, ...candidate}) => ({
       ...candidate,
-      ...(photoUrl && {photoUrl: inStorage(photoUrl, context.req.url)}),
+      ...(photoUrl && {photoUrl: urlInStorage(photoUrl, context.req.url)}),
     }));
   const summaryOf = (
     {id, title, status, type, votingMethod, timeline, rules}: Election,

@@ -46,7 +46,7 @@ const profiles: Partial<Candidate>[] = [
 /** The only sample candidate with a photo. */
 const WITH_PHOTO = '02-1';
 
-/** Returns sample candidates, as many for each race as `perRace` says, numbered through the whole ballot. */
+/** Returns this many sample candidates for each race. Ballot numbers continue from one race to the next. */
 export function sampleCandidates(electionId: string, positions: Position[], perRace: number[]): Candidate[] {
   const races = positions.flatMap(({id}, race) => Array<string>(perRace[race] ?? 3).fill(id));
   const from = Number(electionId.slice(-2)) * 11;

@@ -1,4 +1,4 @@
-import {DAY, HOUR} from '../frame/clock';
+import {DAY, HOUR} from '../core/clock';
 import type {Member} from '../members';
 import {mbuyu} from '../sample/organisations';
 import {type CastVote, type Election, isOnRoll, type Position} from './records';
@@ -30,7 +30,7 @@ interface Plan {
   timeline?: Record<string, string>;
 }
 
-/** Sample elections in every status, with every kind of ballot. All verified members have voted in the first. */
+/** Sample elections in every status, with every kind of ballot. */
 const plans = (): Plan[] => [
   {
     title: 'Branch officials 2026',

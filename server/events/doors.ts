@@ -1,11 +1,11 @@
 import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
 import {normaliseDoorCode} from '../../src/events/passCodes';
-import {bodyOf, notFound, ok} from '../frame/answers';
-import {HOUR, isoIn, nowIn} from '../frame/clock';
-import {button} from '../frame/page';
-import type {EndpointFamily} from '../frame/server';
-import {requireRole} from '../frame/sessions';
+import {bodyOf, notFound, ok} from '../core/answers';
+import {HOUR, isoIn, nowIn} from '../core/clock';
+import {button} from '../core/page';
+import type {EndpointFamily} from '../core/server';
+import {requireRole} from '../core/sessions';
 import type {Member} from '../members';
 import type {World} from '../world';
 import {type Delegate, eventsOf, type PartyEvent, passExpiresAt} from './records';
@@ -19,7 +19,8 @@ export interface DoorScan {
 const OFFICERS = ['ORG_ADMIN', 'ELECTION_CLERK', 'PRESIDING_OFFICER'];
 const OLDEST_SCAN_MS = 24 * HOUR;
 
-const accredited = ({delegates}: PartyEvent) => delegates.filter(({accreditedAt}) => accreditedAt).length;
+const accreditedCount = ({delegates}: PartyEvent) =>
+  delegates.filter(({accreditedAt}) => accreditedAt).length;
 
 interface Scan {
   token: string;
@@ -29,9 +30,9 @@ interface Scan {
 }
 
 /** Decides whether a pass lets its delegate in, and records it. */
-function judge(world: World, event: PartyEvent, {token, code, offline, scannedAt}: Scan) {
+function checkPass(world: World, event: PartyEvent, {token, code, offline, scannedAt}: Scan) {
   const isPass = (delegate: Delegate) => (token ? delegate.token === token : delegate.doorCode === code);
-  const say = (outcome: string, message: string, delegate?: Delegate) => ({
+  const result = (outcome: string, message: string, delegate?: Delegate) => ({
     outcome,
     ok: outcome === 'ACCREDITED',
     message,
@@ -41,24 +42,25 @@ function judge(world: World, event: PartyEvent, {token, code, offline, scannedAt
   if (!delegate) {
     const other = world.events.find(({delegates}) => delegates.some(isPass));
     return other
-      ? say('WRONG_EVENT', `This pass is for ${other.title}.`)
-      : say('INVALID', 'Not a valid pass for this event.');
+      ? result('WRONG_EVENT', `This pass is for ${other.title}.`)
+      : result('INVALID', 'Not a valid pass for this event.');
   }
   if (delegate.isRevoked)
-    return say('REVOKED', 'This pass was withdrawn. Send them to the help desk.', delegate);
-  if (Date.parse(passExpiresAt(event)) < nowIn(world)) return say('EXPIRED', 'This event is over.', delegate);
+    return result('REVOKED', 'This pass was withdrawn. Send them to the help desk.', delegate);
+  if (Date.parse(passExpiresAt(event)) < nowIn(world))
+    return result('EXPIRED', 'This event is over.', delegate);
   if (offline && nowIn(world) - Date.parse(scannedAt) > OLDEST_SCAN_MS) {
-    return say('STALE', 'This scan was saved too long ago to count.', delegate);
+    return result('STALE', 'This scan was saved too long ago to count.', delegate);
   }
   // An offline phone lets delegates in without asking the server. If the pass was used before, two people got in.
   if (delegate.accreditedAt && offline) {
     event.conflicts += 1;
-    return say('CONFLICT', 'Another phone let this pass in too.', delegate);
+    return result('CONFLICT', 'Another phone let this pass in too.', delegate);
   }
-  if (delegate.accreditedAt) return say('DUPLICATE', 'This pass was used before.', delegate);
-  if (!event.isDoorOpen) return say('CLOSED', 'Accreditation is closed now.', delegate);
+  if (delegate.accreditedAt) return result('DUPLICATE', 'This pass was used before.', delegate);
+  if (!event.isDoorOpen) return result('CLOSED', 'Accreditation is closed now.', delegate);
   delegate.accreditedAt = offline ? scannedAt : isoIn(world);
-  return say('ACCREDITED', 'Accredited.', delegate);
+  return result('ACCREDITED', 'Accredited.', delegate);
 }
 
 /** Officers check passes at the door of a conference, on several phones and also offline. */
@@ -79,7 +81,7 @@ export const doors: EndpointFamily = ({api, page}, world) => {
         title: event.title,
         startsAt: event.startsAt,
         accreditationOpen: event.isDoorOpen,
-        accredited: accredited(event),
+        accredited: accreditedCount(event),
         delegates: event.delegates.length,
       })),
     ),
@@ -88,7 +90,7 @@ export const doors: EndpointFamily = ({api, page}, world) => {
   api.get('/events/org/:orgId/:id/accreditation', requireRole(...OFFICERS), context => {
     const event = conferenceOf(context.var.member, context.req.param('orgId'), context.req.param('id'));
     return ok(context, {
-      accredited: accredited(event),
+      accredited: accreditedCount(event),
       delegates: event.delegates.length,
       event: {id: event.id, accreditationOpen: event.isDoorOpen},
       conflicts: event.conflicts,
@@ -102,7 +104,7 @@ export const doors: EndpointFamily = ({api, page}, world) => {
     const id = asText(clientScanId);
     const known = world.doorScans.find(scan => scan.clientScanId === id);
     if (known) return ok(context, known.answer);
-    const answer = judge(world, event, {
+    const answer = checkPass(world, event, {
       token: asText(token),
       code: normaliseDoorCode(asText(code)),
       offline: offline === true,
@@ -126,7 +128,7 @@ export const doors: EndpointFamily = ({api, page}, world) => {
     () =>
       html`${conferences(world.events).map(
         event => html`<p class="row">
-          ${event.title}: ${accredited(event)} of ${event.delegates.length} in,
+          ${event.title}: ${accreditedCount(event)} of ${event.delegates.length} in,
           ${event.conflicts} passes used twice
           ${button(event.isDoorOpen ? 'Close the door' : 'Open the door', 'door', {id: event.id})}
         </p>

@@ -1,8 +1,8 @@
 import {html} from 'hono/html';
-import {notFound, ok, Refusal} from '../frame/answers';
-import {nowIn} from '../frame/clock';
-import {button} from '../frame/page';
-import type {EndpointFamily} from '../frame/server';
+import {notFound, ok, Refusal} from '../core/answers';
+import {nowIn} from '../core/clock';
+import {button} from '../core/page';
+import type {EndpointFamily} from '../core/server';
 import type {Member} from '../members';
 import {memberById} from '../members';
 import {sendPush} from '../push';
@@ -10,7 +10,7 @@ import {eventsOf, type PartyEvent, passExpiresAt} from './records';
 
 const goingTo = ({places, replies}: PartyEvent) => replies.slice(0, places ?? undefined);
 
-function seenBy({profile}: Member, event: PartyEvent) {
+function eventView({profile}: Member, event: PartyEvent) {
   const {id, type, title, startsAt, endsAt, venue, area, description, status, places} = event;
   const going = goingTo(event);
   const mine = event.delegates.find(({memberId, isRevoked}) => memberId === profile.id && !isRevoked);
@@ -53,18 +53,18 @@ export const events: EndpointFamily = ({api, page}, world) => {
     }
     return ok(
       context,
-      eventsOf(world, member).map(event => seenBy(member, event)),
+      eventsOf(world, member).map(event => eventView(member, event)),
     );
   });
 
   api.post('/events/me/:id/rsvp', context => {
     const {member} = context.var;
     const event = eventFor(member, context.req.param('id'));
-    if (!seenBy(member, event).canRsvp) {
+    if (!eventView(member, event).canRsvp) {
       throw new Refusal(409, 'no_replies', 'This event takes no replies now.');
     }
     if (!event.replies.includes(member.profile.id)) event.replies.push(member.profile.id);
-    return ok(context, seenBy(member, event));
+    return ok(context, eventView(member, event));
   });
 
   api.delete('/events/me/:id/rsvp', context => {
@@ -73,7 +73,7 @@ export const events: EndpointFamily = ({api, page}, world) => {
     change(event, () => {
       event.replies = event.replies.filter(memberId => memberId !== member.profile.id);
     });
-    return ok(context, seenBy(member, event));
+    return ok(context, eventView(member, event));
   });
 
   api.get('/events/me/:id/pass', context => {

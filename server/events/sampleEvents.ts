@@ -1,5 +1,5 @@
 import {PASS_PREFIX} from '../../src/events/passCodes';
-import {DAY, HOUR} from '../frame/clock';
+import {DAY, HOUR} from '../core/clock';
 import type {Member} from '../members';
 import {mbuyu} from '../sample/organisations';
 import {type SampleName, sampleId} from '../sample/people';

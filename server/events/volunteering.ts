@@ -1,8 +1,8 @@
 import {html} from 'hono/html';
 import {asList, asText} from '../../src/core/readers';
-import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
-import {HOUR, isoIn, MINUTE, nowIn} from '../frame/clock';
-import type {EndpointFamily} from '../frame/server';
+import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
+import {HOUR, isoIn, MINUTE, nowIn} from '../core/clock';
+import type {EndpointFamily} from '../core/server';
 import {type Member, memberById} from '../members';
 import {type SampleName, sampleId} from '../sample/people';
 import type {World} from '../world';
@@ -38,7 +38,7 @@ export interface Volunteering {
 
 const SKILLS = ['CANVASSING', 'PHONE_BANKING', 'EVENTS', 'DRIVING', 'FIRST_AID', 'SECURITY', 'OTHER'];
 const AVAILABILITY = ['WEEKDAYS', 'WEEKENDS', 'EVENINGS', 'POLLING_DAY'];
-const OPENS_BEFORE_MS = 2 * HOUR;
+const CHECK_IN_OPENS_BEFORE_MS = 2 * HOUR;
 
 export function sampleVolunteering(): Volunteering {
   const later = (hours: number) => new Date(Math.ceil(Date.now() / HOUR) * HOUR + hours * HOUR).toISOString();
@@ -114,7 +114,8 @@ export const volunteering: EndpointFamily = ({api, page}, world: World) => {
           checkInAt: assignment.checkInAt,
           checkOutAt: assignment.checkOutAt,
           minutes: minutesOf(assignment),
-          canCheckIn: !assignment.checkInAt && Date.parse(shift.startsAt) - OPENS_BEFORE_MS < nowIn(world),
+          canCheckIn:
+            !assignment.checkInAt && Date.parse(shift.startsAt) - CHECK_IN_OPENS_BEFORE_MS < nowIn(world),
           canCheckOut: Boolean(assignment.checkInAt && !assignment.checkOutAt),
         })),
     );
@@ -151,9 +152,9 @@ export const volunteering: EndpointFamily = ({api, page}, world: World) => {
     return ok(context, {});
   });
 
-  function record(assignment: Assignment | undefined, what: string) {
+  function recordAttendance(assignment: Assignment | undefined, action: string) {
     if (!assignment) throw notFound('This shift is not yours.');
-    const isIn = what === 'check-in';
+    const isIn = action === 'check-in';
     if (isIn ? assignment.checkInAt : assignment.checkOutAt) {
       throw new Refusal(409, 'already_done', isIn ? 'Already checked in.' : 'Already checked out.');
     }
@@ -167,12 +168,12 @@ export const volunteering: EndpointFamily = ({api, page}, world: World) => {
     api.post(`/volunteers/me/assignments/:id/${what}`, context => {
       const {id} = context.var.member.profile;
       const mine = assignments().find(known => known.id === context.req.param('id') && known.memberId === id);
-      return ok(context, record(mine, what));
+      return ok(context, recordAttendance(mine, what));
     });
     api.post(`/volunteers/lead/assignments/:id/${what}`, context => {
       const isLead = team.leadId === context.var.member.profile.id;
       const theirs = isLead ? assignments().find(({id}) => id === context.req.param('id')) : undefined;
-      return ok(context, record(theirs, what));
+      return ok(context, recordAttendance(theirs, what));
     });
   }
 

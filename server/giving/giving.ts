@@ -1,17 +1,17 @@
 import {html} from 'hono/html';
 import {asNumber, asText} from '../../src/core/readers';
-import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
-import {nowIn, SECOND} from '../frame/clock';
-import {button, choice} from '../frame/page';
-import type {EndpointFamily} from '../frame/server';
+import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
+import {nowIn, SECOND} from '../core/clock';
+import {button, choice} from '../core/page';
+import type {EndpointFamily} from '../core/server';
 import {type Member, memberById, organisationOf} from '../members';
 import type {World} from '../world';
 import type {Contribution, MonthlyGift} from './appeals';
 
 /** In a demonstration, a gift counts as paid after this time. */
-const DEMO_TAKES = 6 * SECOND;
+const DEMO_PAYMENT_MS = 6 * SECOND;
 
-const masked = (phone: string) => `07•• ••• ${phone.slice(-3)}`;
+const maskPhone = (phone: string) => `07•• ••• ${phone.slice(-3)}`;
 const appealOf = (world: World, id: string) => world.giving.appeals.find(appeal => appeal.id === id);
 const modeFor = (world: World, member: Member) =>
   world.giving.modes[organisationOf(world, member)?.id ?? ''] ?? 'OFF';
@@ -22,7 +22,7 @@ const code = (length: number) =>
     .toUpperCase();
 
 /** Settles a gift, as when M-Pesa reports its payment. */
-function paid(world: World, gift: Contribution, status: Contribution['status'] = 'CONFIRMED') {
+function settle(world: World, gift: Contribution, status: Contribution['status'] = 'CONFIRMED') {
   if (gift.status !== 'PENDING') return;
   Object.assign(gift, {status, mpesaReceipt: code(10)});
   if (status !== 'CONFIRMED') return;
@@ -40,7 +40,7 @@ function paid(world: World, gift: Contribution, status: Contribution['status'] =
 
 function contributionsOf(world: World, member: Member) {
   const own = world.giving.contributions.filter(({memberId}) => memberId === member.profile.id);
-  for (const gift of own) if (gift.isDemo && nowIn(world) - gift.at > DEMO_TAKES) paid(world, gift);
+  for (const gift of own) if (gift.isDemo && nowIn(world) - gift.at > DEMO_PAYMENT_MS) settle(world, gift);
   return own;
 }
 
@@ -51,11 +51,11 @@ function nextRun(world: World, {dayOfMonth}: MonthlyGift) {
   return next.toISOString();
 }
 
-const recurring = (world: World, gift: MonthlyGift) => ({
+const monthlyGiftView = (world: World, gift: MonthlyGift) => ({
   id: gift.id,
   appealId: gift.appealId,
   appealTitle: appealOf(world, gift.appealId)?.title,
-  donorPhoneMasked: masked(gift.phone),
+  donorPhoneMasked: maskPhone(gift.phone),
   amountKes: gift.amountKes,
   dayOfMonth: gift.dayOfMonth,
   status: gift.status,
@@ -63,7 +63,7 @@ const recurring = (world: World, gift: MonthlyGift) => ({
 });
 
 /** Reads and checks what a member wants to give. */
-function readWish(world: World, member: Member, body: Record<string, unknown>) {
+function readGift(world: World, member: Member, body: Record<string, unknown>) {
   const appeal = appealOf(world, asText(body.appealId));
   const isOurs = appeal?.organizationId === organisationOf(world, member)?.id;
   if (!appeal || !isOurs || appeal.status !== 'OPEN') throw notFound('This appeal is not open.');
@@ -94,10 +94,10 @@ export const giving: EndpointFamily = ({api, page}, world) => {
     const mode = modeFor(world, member);
     if (mode === 'OFF') throw new Refusal(409, 'giving_closed', 'Giving is closed.');
     if (!context.req.header('Idempotency-Key')) throw badRequest('A gift needs an Idempotency-Key.');
-    const wish = readWish(world, member, await bodyOf(context));
+    const requested = readGift(world, member, await bodyOf(context));
     const refuses = world.giving.mpesa === 'refuses';
     const gift: Contribution = {
-      ...wish,
+      ...requested,
       id: crypto.randomUUID(),
       memberId: member.profile.id,
       status: refuses ? 'FAILED' : 'PENDING',
@@ -141,7 +141,7 @@ export const giving: EndpointFamily = ({api, page}, world) => {
       })),
       recurring: world.giving.monthly
         .filter(({memberId}) => memberId === member.profile.id)
-        .map(gift => recurring(world, gift)),
+        .map(gift => monthlyGiftView(world, gift)),
     });
   });
 
@@ -151,13 +151,13 @@ export const giving: EndpointFamily = ({api, page}, world) => {
     );
     if (!gift) throw notFound('There is no such monthly gift.');
     gift.status = 'CANCELLED';
-    return ok(context, recurring(world, gift));
+    return ok(context, monthlyGiftView(world, gift));
   });
 
   const giftWith = (id: string | undefined) => world.giving.contributions.find(gift => gift.id === id);
   page.action('pay-gift', ({id, as}) => {
     const gift = giftWith(id);
-    if (gift) paid(world, gift, as as Contribution['status']);
+    if (gift) settle(world, gift, as as Contribution['status']);
   });
   page.action('refuse-gift', ({id, status, reason = ''}) => {
     const gift = giftWith(id);
@@ -170,7 +170,7 @@ export const giving: EndpointFamily = ({api, page}, world) => {
     world.giving.mpesa = mpesa as World['giving']['mpesa'];
   });
 
-  page.sheet('/receipts/:id', 'Receipt', context => {
+  page.subpage('/receipts/:id', 'Receipt', context => {
     const gift = giftWith(context.req.param('id'));
     return gift?.receiptNumber
       ? html`<p>${gift.receiptNumber}: KES ${gift.amountKes} for ${appealOf(world, gift.appealId)?.title}</p>`

@@ -1,12 +1,12 @@
 import type {Context} from 'hono';
 import {asList, asText} from '../../src/core/readers';
-import {bodyOf, notFound, ok, Refusal} from '../frame/answers';
-import {isoIn, MINUTE, nowIn} from '../frame/clock';
-import type {EndpointFamily, RequestEnv} from '../frame/server';
+import {bodyOf, notFound, ok, Refusal} from '../core/answers';
+import {isoIn, MINUTE, nowIn} from '../core/clock';
+import type {EndpointFamily, RequestEnv} from '../core/server';
 import {memberById} from '../members';
 import {conversationFor, peopleIn, rightsIn, type StoredMessage} from './conversations';
 import {tellConversation, tellMessage, tellUnread} from './tell';
-import {conversationView, mayResolve, messageFor} from './views';
+import {conversationView, mayResolve, messageView} from './views';
 
 const DELETE_WITHIN = 15 * MINUTE;
 
@@ -23,13 +23,13 @@ const refusal = () => new Refusal(403, 'forbidden', 'You can’t do this here.')
 
 /** Changes to a conversation and its messages: muting, closing, pinning, deleting, reporting. */
 export const chatChanges: EndpointFamily = ({api}, world) => {
-  const askedFor = (context: Context<RequestEnv>) => {
+  const requestedConversation = (context: Context<RequestEnv>) => {
     const conversation = conversationFor(world, context.var.member, context.req.param('id'));
     return {conversation, member: context.var.member, you: rightsIn(conversation, context.var.member)};
   };
 
   api.patch('/chat/conversations/:id', async context => {
-    const {conversation, member, you} = askedFor(context);
+    const {conversation, member, you} = requestedConversation(context);
     const change = await bodyOf(context);
     if ('mutedUntil' in change) conversation.mutedUntil[member.profile.id] = asText(change.mutedUntil);
     else if (!you.canManage) throw refusal();
@@ -40,7 +40,7 @@ export const chatChanges: EndpointFamily = ({api}, world) => {
   });
 
   api.post('/chat/conversations/:id/participants', async context => {
-    const {conversation, member, you} = askedFor(context);
+    const {conversation, member, you} = requestedConversation(context);
     if (!you.canManage || conversation.kind !== 'GROUP') throw refusal();
     const {userIds} = await bodyOf(context);
     const added = world.members.filter(
@@ -56,7 +56,7 @@ export const chatChanges: EndpointFamily = ({api}, world) => {
   });
 
   api.delete('/chat/conversations/:id/participants/:personId', context => {
-    const {conversation, member, you} = askedFor(context);
+    const {conversation, member, you} = requestedConversation(context);
     if (!you.canManage || conversation.kind !== 'GROUP') throw refusal();
     const removed = memberById(world, context.req.param('personId'));
     conversation.peopleIds = conversation.peopleIds.filter(id => id !== removed?.profile.id);
@@ -66,7 +66,7 @@ export const chatChanges: EndpointFamily = ({api}, world) => {
   });
 
   /** A message that the member may read, with what she may do in its conversation. */
-  const messageAskedFor = (context: Context<RequestEnv>) => {
+  const requestedMessage = (context: Context<RequestEnv>) => {
     const message = world.chatMessages.find(({id}) => id === context.req.param('id'));
     if (!message) throw notFound('This message does not exist.');
     const {member} = context.var;
@@ -75,14 +75,14 @@ export const chatChanges: EndpointFamily = ({api}, world) => {
   };
 
   api.delete('/chat/messages/:id', context => {
-    const {message, member, conversation, you} = messageAskedFor(context);
+    const {message, member, conversation, you} = requestedMessage(context);
     const isOwn = message.senderId === member.profile.id;
     const isNew = nowIn(world) - Date.parse(message.createdAt) < DELETE_WITHIN;
     if (!you.canModerate && !(isOwn && isNew)) throw refusal();
     message.gone = isOwn ? 'deleted' : 'removed';
     tellMessage(world, conversation, 'chat.message.updated', message);
     for (const person of peopleIn(world, conversation)) tellUnread(world, person);
-    return ok(context, messageFor(world, message, member));
+    return ok(context, messageView(world, message, member));
   });
 
   for (const [path, pinned] of [
@@ -90,16 +90,16 @@ export const chatChanges: EndpointFamily = ({api}, world) => {
     ['unpin', false],
   ] as const) {
     api.post(`/chat/messages/:id/${path}`, context => {
-      const {message, member, conversation, you} = messageAskedFor(context);
+      const {message, member, conversation, you} = requestedMessage(context);
       if (!you.canManage && !you.canModerate) throw refusal();
       message.pinned = pinned;
       tellMessage(world, conversation, 'chat.message.updated', message);
-      return ok(context, messageFor(world, message, member));
+      return ok(context, messageView(world, message, member));
     });
   }
 
   api.post('/chat/messages/:id/report', async context => {
-    const {message, member} = messageAskedFor(context);
+    const {message, member} = requestedMessage(context);
     const {reason} = await bodyOf(context);
     world.chatReports.push({
       id: crypto.randomUUID(),
@@ -131,7 +131,7 @@ export const chatChanges: EndpointFamily = ({api}, world) => {
         reason,
         createdAt,
         reporterName: nameOf(reporterId),
-        message: messageFor(world, message, context.var.member),
+        message: messageView(world, message, context.var.member),
       })),
     );
   });

@@ -1,15 +1,15 @@
 import {asList, asNumber, asText} from '../../src/core/readers';
 import {canAnnounce, canUseStaffInbox} from '../../src/messaging/roles';
-import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
-import type {EndpointFamily} from '../frame/server';
+import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
+import type {EndpointFamily} from '../core/server';
 import type {Member} from '../members';
 import type {World} from '../world';
-import {ownFiles} from './chatFiles';
+import {attachmentsFrom} from './chatFiles';
 import {
   type Area,
   addMessage,
+  canRead,
   conversationFor,
-  isIn,
   markReadUpTo,
   messagesIn,
   newConversation,
@@ -19,7 +19,7 @@ import {
   unreadOf,
 } from './conversations';
 import {tellNewMessage, tellRead, tellUnread} from './tell';
-import {conversationView, messageFor, personFor} from './views';
+import {conversationView, messageView, personView} from './views';
 
 const PAGE = 20;
 const MOST_CHARACTERS = 5000;
@@ -31,7 +31,7 @@ const areas: Area[] = [
   {level: 'COUNTY', code: '042', name: 'Kisumu'},
 ];
 
-export function textOf(value: unknown) {
+export function readMessageText(value: unknown) {
   const text = asText(value).trim();
   if (text.length > MOST_CHARACTERS) throw badRequest(`A message has ${MOST_CHARACTERS} characters at most.`);
   return text;
@@ -45,7 +45,7 @@ function conversationsOf(world: World, member: Member, wanted: Record<string, st
   const lastNumber = (conversation: StoredConversation) =>
     messagesIn(world, conversation).at(-1)?.number ?? 0;
   return world.conversations
-    .filter(conversation => isIn(conversation, member))
+    .filter(conversation => canRead(conversation, member))
     .filter(({kind}) => !wanted.kind || kind === wanted.kind)
     .filter(conversation => wanted.unread !== 'true' || unreadIn(world, conversation, member) > 0)
     .sort((one, other) => lastNumber(other) - lastNumber(one))
@@ -79,7 +79,7 @@ export const chat: EndpointFamily = ({api}, world) => {
     if (kind !== 'ANNOUNCEMENT' && people.length === 0) throw badRequest('Choose somebody.');
 
     const peopleIds = [member, ...people].map(({profile}) => profile.id);
-    const text = textOf(body);
+    const text = readMessageText(body);
     const known = world.conversations.find(
       other =>
         kind === 'DIRECT' && other.kind === 'DIRECT' && peopleIds.every(id => other.peopleIds.includes(id)),
@@ -101,14 +101,14 @@ export const chat: EndpointFamily = ({api}, world) => {
     const {member} = context.var;
     const {subject, body, fileIds} = await bodyOf(context);
     if (!member.profile.organizationId) throw forbidden('You are in no organisation yet.');
-    const text = textOf(body);
+    const text = readMessageText(body);
     if (!text) throw badRequest('Write something first.');
     const conversation = newConversation(world, member, {
       kind: 'DESK',
       title: asText(subject).trim(),
       peopleIds: [member.profile.id],
     });
-    const attachments = ownFiles(world, member, fileIds);
+    const attachments = attachmentsFrom(world, member, fileIds);
     tellNewMessage(
       world,
       conversation,
@@ -132,7 +132,7 @@ export const chat: EndpointFamily = ({api}, world) => {
     const page = older.slice(-(asNumber(limit) || 50));
     return ok(
       context,
-      page.map(message => messageFor(world, message, member)),
+      page.map(message => messageView(world, message, member)),
     );
   });
 
@@ -142,8 +142,8 @@ export const chat: EndpointFamily = ({api}, world) => {
     const {body, replyToId, fileIds} = await bodyOf(context);
     if (conversation.closedAt) throw forbidden('This conversation is closed.');
     if (!rightsIn(conversation, member).canSend) throw forbidden('Only staff write here.');
-    const text = textOf(body);
-    const attachments = ownFiles(world, member, fileIds);
+    const text = readMessageText(body);
+    const attachments = attachmentsFrom(world, member, fileIds);
     if (!text && attachments.length === 0) throw badRequest('Write something first.');
     const message = addMessage(world, conversation, member, {
       body: text,
@@ -151,7 +151,7 @@ export const chat: EndpointFamily = ({api}, world) => {
       attachments,
     });
     tellNewMessage(world, conversation, message, member);
-    return ok(context, messageFor(world, message, member));
+    return ok(context, messageView(world, message, member));
   });
 
   api.post('/chat/conversations/:id/read', async context => {
@@ -177,7 +177,7 @@ export const chat: EndpointFamily = ({api}, world) => {
         profile.organizationId === organizationId &&
         [profile.fullName, profile.phone].some(text => text?.toLowerCase().includes(search)),
     );
-    return ok(context, search.length < 2 ? [] : found.map(personFor));
+    return ok(context, search.length < 2 ? [] : found.map(personView));
   });
 
   api.get('/me/areas', context => {

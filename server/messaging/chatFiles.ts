@@ -1,7 +1,7 @@
 import {asList} from '../../src/core/readers';
-import {keepFile} from '../files';
-import {badRequest, ok} from '../frame/answers';
-import type {EndpointFamily} from '../frame/server';
+import {badRequest, ok} from '../core/answers';
+import type {EndpointFamily} from '../core/server';
+import {storeFile} from '../files';
 import type {Member} from '../members';
 import type {World} from '../world';
 import type {Attachment} from './conversations';
@@ -14,7 +14,7 @@ export interface ChatFile extends Attachment {
 }
 
 /** Returns the files for a message. The member must have uploaded them herself. */
-export const ownFiles = (world: World, member: Member, fileIds: unknown): Attachment[] =>
+export const attachmentsFrom = (world: World, member: Member, fileIds: unknown): Attachment[] =>
   asList(fileIds).map(fileId => {
     const file = world.chatFiles.find(({id, ownerId}) => id === fileId && ownerId === member.profile.id);
     if (!file) throw badRequest('This file does not exist.');
@@ -26,7 +26,7 @@ export const ownFiles = (world: World, member: Member, fileIds: unknown): Attach
 export const chatFiles: EndpointFamily = ({api}, world) => {
   api.post('/chat/files', async context => {
     const file = (await context.req.formData()).get('file');
-    const path = await keepFile(world, file, [...PHOTOS, 'application/pdf']);
+    const path = await storeFile(world, file, [...PHOTOS, 'application/pdf']);
     const {name, type, size} = file as File;
     const kept: ChatFile = {
       id: crypto.randomUUID(),

@@ -1,7 +1,7 @@
 import {asText} from '../../src/core/readers';
 import {canModerate, canUseStaffInbox} from '../../src/messaging/roles';
-import {notFound} from '../frame/answers';
-import {isoIn, nowIn} from '../frame/clock';
+import {notFound} from '../core/answers';
+import {isoIn, nowIn} from '../core/clock';
 import type {Member} from '../members';
 import type {World} from '../world';
 
@@ -48,6 +48,7 @@ export interface StoredMessage {
   body: string;
   replyToId: string | null;
   attachments: Attachment[];
+  /** Why the text isn't shown any more: its sender has deleted it, or a moderator has removed it. */
   gone: 'deleted' | 'removed' | null;
   pinned: boolean;
   createdAt: string;
@@ -59,8 +60,7 @@ export const isStaffOf = ({organizationId}: StoredConversation, {profile}: Membe
 const isInArea = ({profile}: Member, {name}: Area) =>
   [profile.county, profile.constituency, profile.ward].includes(name);
 
-/** True if this member may read the conversation. */
-export function isIn(conversation: StoredConversation, member: Member): boolean {
+export function canRead(conversation: StoredConversation, member: Member): boolean {
   const {kind, peopleIds, audience, organizationId} = conversation;
   if (peopleIds.includes(member.profile.id)) return true;
   if (kind === 'DESK') return isStaffOf(conversation, member);
@@ -74,7 +74,7 @@ export function isIn(conversation: StoredConversation, member: Member): boolean 
 }
 
 export const peopleIn = (world: World, conversation: StoredConversation) =>
-  world.members.filter(member => member.state === 'ACTIVE' && isIn(conversation, member));
+  world.members.filter(member => member.state === 'ACTIVE' && canRead(conversation, member));
 
 export const messagesIn = (world: World, {id}: StoredConversation) =>
   world.chatMessages.filter(({conversationId}) => conversationId === id);
@@ -82,7 +82,7 @@ export const messagesIn = (world: World, {id}: StoredConversation) =>
 /** Returns a conversation to the people in it. Others get a 404, so that they don't learn that it exists. */
 export function conversationFor(world: World, member: Member, id: string | undefined) {
   const conversation = world.conversations.find(known => known.id === id);
-  if (!conversation || !isIn(conversation, member)) throw notFound('This conversation does not exist.');
+  if (!conversation || !canRead(conversation, member)) throw notFound('This conversation does not exist.');
   return conversation;
 }
 
@@ -109,7 +109,7 @@ export const unreadIn = (world: World, conversation: StoredConversation, {profil
 /** Returns how many unread messages a member has, in all and in each conversation. */
 export function unreadOf(world: World, member: Member) {
   const counts = world.conversations
-    .filter(conversation => isIn(conversation, member))
+    .filter(conversation => canRead(conversation, member))
     .map(conversation => [conversation.id, unreadIn(world, conversation, member)] as const)
     .filter(([, count]) => count > 0);
   return {
@@ -145,7 +145,7 @@ export function newConversation(
 
 type NewMessage = Partial<Pick<StoredMessage, 'replyToId' | 'attachments'>> & {body: string};
 
-/** Gives the message a time of its own, since the app asks for older messages by the time of the oldest that it has. */
+/** Adds a message. No two have the same time, since the app asks for the messages before a certain time. */
 export function addMessage(
   world: World,
   conversation: StoredConversation,

@@ -1,4 +1,4 @@
-import type {EndpointFamily} from '../frame/server';
+import type {EndpointFamily} from '../core/server';
 import {chatChanges} from './changes';
 import {chat} from './chat';
 import {chatFiles} from './chatFiles';

@@ -1,5 +1,5 @@
 import {html} from 'hono/html';
-import type {EndpointFamily} from '../frame/server';
+import type {EndpointFamily} from '../core/server';
 import {memberById} from '../members';
 import {
   addMessage,
@@ -29,7 +29,7 @@ export const otherPeople: EndpointFamily = ({page}, world) => {
 
   page.section('Conversations', () => {
     const newest = (conversation: StoredConversation) => messagesIn(world, conversation).at(-1);
-    const drawn = (conversation: StoredConversation) => {
+    const listItem = (conversation: StoredConversation) => {
       const last = newest(conversation);
       const writers = writersIn(conversation);
       const title = conversation.title || writers.map(({profile}) => profile.fullName).join(' and ');
@@ -51,6 +51,6 @@ export const otherPeople: EndpointFamily = ({page}, world) => {
     const sorted = world.conversations.toSorted(
       (one, other) => (newest(other)?.number ?? 0) - (newest(one)?.number ?? 0),
     );
-    return html`<ul>${sorted.slice(0, SHOWN).map(drawn)}</ul>`;
+    return html`<ul>${sorted.slice(0, SHOWN).map(listItem)}</ul>`;
   });
 };

@@ -1,4 +1,4 @@
-import {HOUR, MINUTE} from '../frame/clock';
+import {HOUR, MINUTE} from '../core/clock';
 import {mbuyu} from '../sample/organisations';
 import {type SampleName, sampleId} from '../sample/people';
 import type {StoredConversation, StoredMessage} from './conversations';
@@ -92,7 +92,7 @@ export function sampleMessages(): StoredMessage[] {
     ['desk', 'amina', 'I have moved to Kisumu. Which branch do I belong to now?'],
     ['desk', 'khadija', 'Kisumu Central. We have changed it for you; you can see it in your profile.'],
   ];
-  const begun = Date.now() - (written.length + 30) * 7 * MINUTE;
+  const firstAt = Date.now() - (written.length + 30) * 7 * MINUTE;
   return written.map(([name, sender, body], index) => ({
     id: numbered('1', index + 1),
     number: index + 1,
@@ -104,6 +104,6 @@ export function sampleMessages(): StoredMessage[] {
     attachments: [],
     gone: null,
     pinned: name === 'group' && index === 3,
-    createdAt: new Date(begun + index * 7 * MINUTE).toISOString(),
+    createdAt: new Date(firstAt + index * 7 * MINUTE).toISOString(),
   }));
 }

@@ -1,10 +1,10 @@
-import {nowIn} from '../frame/clock';
+import {nowIn} from '../core/clock';
 import {publish} from '../liveUpdates';
 import type {Member} from '../members';
 import {sendPush} from '../push';
 import type {World} from '../world';
-import {isIn, peopleIn, type StoredConversation, type StoredMessage, unreadOf} from './conversations';
-import {messageFor} from './views';
+import {canRead, peopleIn, type StoredConversation, type StoredMessage, unreadOf} from './conversations';
+import {messageView} from './views';
 
 const channelOf = ({id}: StoredConversation) => `chat:${id}`;
 
@@ -25,7 +25,7 @@ export function tellMessage(
   message: StoredMessage,
 ) {
   publish(world, channelOf(conversation), type, listener =>
-    isIn(conversation, listener) ? messageFor(world, message, listener) : undefined,
+    canRead(conversation, listener) ? messageView(world, message, listener) : undefined,
   );
 }
 

@@ -1,15 +1,15 @@
 import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
-import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
-import {isoIn} from '../frame/clock';
-import {button} from '../frame/page';
-import type {EndpointFamily} from '../frame/server';
+import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
+import {isoIn} from '../core/clock';
+import {button} from '../core/page';
+import type {EndpointFamily} from '../core/server';
 import {type Member, memberById, organisationOf} from '../members';
 import type {World} from '../world';
-import {textOf} from './chat';
-import {isIn, messagesIn, unreadIn} from './conversations';
+import {readMessageText} from './chat';
+import {canRead, messagesIn, unreadIn} from './conversations';
 
-export interface Ticket {
+export interface SupportTicket {
   id: string;
   reference: string;
   memberId: string;
@@ -25,9 +25,9 @@ export interface Ticket {
 }
 
 /** Problems with the app itself go to Quillmere, not to the organisation. */
-const isEscalated = ({category}: Ticket) => category === 'PLATFORM';
+const isEscalated = ({category}: SupportTicket) => category === 'PLATFORM';
 
-const written = (world: World, body: string, byMember: boolean) => ({
+const newTicketMessage = (world: World, body: string, byMember: boolean) => ({
   id: crypto.randomUUID(),
   body,
   byMember,
@@ -37,9 +37,9 @@ const written = (world: World, body: string, byMember: boolean) => ({
 export function openTicket(
   world: World,
   memberId: string,
-  {body, ...ticket}: Pick<Ticket, 'subject' | 'category' | 'priority'> & {body: string},
-): Ticket {
-  const opened: Ticket = {
+  {body, ...ticket}: Pick<SupportTicket, 'subject' | 'category' | 'priority'> & {body: string},
+): SupportTicket {
+  const opened: SupportTicket = {
     id: crypto.randomUUID(),
     reference: `QM-${String(1042 + world.supportTickets.length)}`,
     memberId,
@@ -49,18 +49,18 @@ export function openTicket(
     updatedAt: isoIn(world),
     lastStaffReplyAt: null,
     unread: false,
-    messages: [written(world, body, true)],
+    messages: [newTicketMessage(world, body, true)],
   };
   world.supportTickets.push(opened);
   return opened;
 }
 
-function rowFor(world: World, ticket: Ticket, member: Member) {
+function ticketSummary(world: World, ticket: SupportTicket, member: Member) {
   const {memberId: _, messages: __, ...row} = ticket;
   return {...row, escalated: isEscalated(ticket), organization: {name: organisationOf(world, member)?.name}};
 }
 
-function wholeFor(world: World, ticket: Ticket, member: Member) {
+function ticketView(world: World, ticket: SupportTicket, member: Member) {
   const support = isEscalated(ticket) ? 'Quillmere support' : 'Support desk';
   const messages = ticket.messages.map(({id, body, byMember, at}) => ({
     id,
@@ -71,7 +71,7 @@ function wholeFor(world: World, ticket: Ticket, member: Member) {
     mine: byMember,
     createdAt: at,
   }));
-  return {...rowFor(world, ticket, member), messages};
+  return {...ticketSummary(world, ticket, member), messages};
 }
 
 /** Support tickets, and on the practice page the support desk that answers them. */
@@ -85,25 +85,28 @@ export const tickets: EndpointFamily = ({api, page}, world) => {
     if (!ticket) throw notFound('This ticket does not exist.');
     return ticket;
   };
-  const deskTalksOf = (member: Member) =>
+  const deskConversationsOf = (member: Member) =>
     world.conversations.filter(
       conversation =>
         conversation.kind === 'DESK' &&
         conversation.peopleIds.includes(member.profile.id) &&
-        isIn(conversation, member),
+        canRead(conversation, member),
     );
 
   api.get('/support/unread', context => {
     const {member} = context.var;
-    const inTalks = deskTalksOf(member).reduce((sum, talk) => sum + unreadIn(world, talk, member), 0);
+    const unreadMessages = deskConversationsOf(member).reduce(
+      (sum, talk) => sum + unreadIn(world, talk, member),
+      0,
+    );
     const answered = ticketsOf(member).filter(({unread}) => unread).length;
-    return ok(context, {messages: {mine: inTalks}, tickets: {mine: answered}});
+    return ok(context, {messages: {mine: unreadMessages}, tickets: {mine: answered}});
   });
 
   api.get('/support/messages/mine', context => {
     const {member} = context.var;
     const {search = '', limit = '50', unread} = context.req.query();
-    const found = deskTalksOf(member)
+    const found = deskConversationsOf(member)
       .filter(({title}) => title.toLowerCase().includes(search.toLowerCase()))
       .map(talk => ({talk, last: messagesIn(world, talk).at(-1), waiting: unreadIn(world, talk, member)}))
       .filter(({waiting}) => unread !== 'true' || waiting > 0)
@@ -127,14 +130,14 @@ export const tickets: EndpointFamily = ({api, page}, world) => {
     const found = ticketsOf(member).filter(({subject, reference}) =>
       `${subject} ${reference}`.toLowerCase().includes(search.toLowerCase()),
     );
-    const items = found.slice(0, Number(limit)).map(ticket => rowFor(world, ticket, member));
+    const items = found.slice(0, Number(limit)).map(ticket => ticketSummary(world, ticket, member));
     return ok(context, {items, total: found.length});
   });
 
   api.post('/support/tickets/mine', async context => {
     const {member} = context.var;
     const {subject, category, priority, body} = await bodyOf(context);
-    const text = textOf(body);
+    const text = readMessageText(body);
     const title = asText(subject).trim();
     if (title.length < 3 || !text) throw badRequest('Say what is wrong.');
     const ticket = openTicket(world, member.profile.id, {
@@ -143,31 +146,31 @@ export const tickets: EndpointFamily = ({api, page}, world) => {
       priority: asText(priority) || 'MEDIUM',
       body: text,
     });
-    return ok(context, wholeFor(world, ticket, member));
+    return ok(context, ticketView(world, ticket, member));
   });
 
   api.get('/support/tickets/mine/:id', context => {
     const {member} = context.var;
     const ticket = ticketOf(member, context.req.param('id'));
     ticket.unread = false;
-    return ok(context, wholeFor(world, ticket, member));
+    return ok(context, ticketView(world, ticket, member));
   });
 
   api.post('/support/tickets/mine/:id/messages', async context => {
     const {member} = context.var;
     const ticket = ticketOf(member, context.req.param('id'));
-    const text = textOf((await bodyOf(context)).body);
+    const text = readMessageText((await bodyOf(context)).body);
     if (!text) throw badRequest('Write something first.');
     if (ticket.status === 'CLOSED') throw new Refusal(409, 'ticket_closed', 'This ticket is closed.');
-    ticket.messages.push(written(world, text, true));
+    ticket.messages.push(newTicketMessage(world, text, true));
     Object.assign(ticket, {status: 'OPEN', updatedAt: isoIn(world)});
-    return ok(context, wholeFor(world, ticket, member));
+    return ok(context, ticketView(world, ticket, member));
   });
 
   page.action('answer-ticket', ({id, text = ''}) => {
     const ticket = world.supportTickets.find(known => known.id === id);
     if (!ticket || !text.trim()) return;
-    ticket.messages.push(written(world, text.trim(), false));
+    ticket.messages.push(newTicketMessage(world, text.trim(), false));
     const at = isoIn(world);
     Object.assign(ticket, {status: 'PENDING', updatedAt: at, lastStaffReplyAt: at, unread: true});
   });
@@ -182,7 +185,7 @@ export const tickets: EndpointFamily = ({api, page}, world) => {
   }
 
   page.section('Support tickets', () => {
-    const drawn = (ticket: Ticket) => html`<li>
+    const listItem = (ticket: SupportTicket) => html`<li>
       <strong>${ticket.subject}</strong> <code>${ticket.reference}</code> <code>${ticket.status}</code><br>
       <small>${memberById(world, ticket.memberId)?.profile.fullName} · ${ticket.category} · ${ticket.priority}</small><br>
       ${ticket.messages.at(-1)!.body}
@@ -195,6 +198,6 @@ export const tickets: EndpointFamily = ({api, page}, world) => {
         ${button('Resolve', 'resolve-ticket', {id: ticket.id})} ${button('Close', 'close-ticket', {id: ticket.id})}
       </span>
     </li>`;
-    return html`<ul>${world.supportTickets.toReversed().map(drawn)}</ul>`;
+    return html`<ul>${world.supportTickets.toReversed().map(listItem)}</ul>`;
   });
 };

@@ -1,5 +1,5 @@
 import {canModerate} from '../../src/messaging/roles';
-import {nowIn} from '../frame/clock';
+import {nowIn} from '../core/clock';
 import {type Member, memberById, organisationOf} from '../members';
 import type {World} from '../world';
 import {
@@ -15,14 +15,14 @@ import {
 const LISTED_PEOPLE = 20;
 const nameOf = (world: World, id: string) => memberById(world, id)?.profile.fullName ?? 'A former member';
 
-export const personFor = ({profile}: Member) => ({
+export const personView = ({profile}: Member) => ({
   id: profile.id,
   name: profile.fullName,
   label: profile.role === 'MEMBER' ? undefined : profile.role?.toLowerCase().replaceAll('_', ' '),
   isStaff: profile.role !== 'MEMBER',
 });
 
-export function messageFor(world: World, message: StoredMessage, reader: Member) {
+export function messageView(world: World, message: StoredMessage, reader: Member) {
   const conversation = world.conversations.find(({id}) => id === message.conversationId)!;
   const {id, conversationId, senderId, fromStaff, gone, pinned, createdAt, number} = message;
   // Search in this conversation only. Otherwise, a member could read any message whose id she knows, by replying to it.
@@ -71,7 +71,7 @@ export function conversationView(world: World, conversation: StoredConversation,
       (you.role === 'DESK' ? partner : organisationOf(world, member)?.name),
     subtitle: you.role === 'DESK' ? partner : null,
     participantCount: people.length,
-    participants: people.slice(0, LISTED_PEOPLE).map(personFor),
+    participants: people.slice(0, LISTED_PEOPLE).map(personView),
     area: area ? {name: area.name} : null,
     closed: closedAt !== null,
     pausedUntil,
@@ -79,7 +79,7 @@ export function conversationView(world: World, conversation: StoredConversation,
     unread: unreadIn(world, conversation, member),
     pinned: messages
       .filter(({pinned, gone}) => pinned && !gone)
-      .map(pinned => messageFor(world, pinned, member)),
+      .map(pinned => messageView(world, pinned, member)),
     lastMessage: last && {
       senderName: nameOf(world, last.senderId),
       body: last.gone ? '' : last.body,

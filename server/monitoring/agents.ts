@@ -1,9 +1,9 @@
 import {html} from 'hono/html';
 import {asList, asNumber, asText} from '../../src/core/readers';
-import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
-import {isoIn} from '../frame/clock';
-import {button} from '../frame/page';
-import type {EndpointFamily} from '../frame/server';
+import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
+import {isoIn} from '../core/clock';
+import {button} from '../core/page';
+import type {EndpointFamily} from '../core/server';
 import {type Member, memberById} from '../members';
 import {sendPush} from '../push';
 import type {World} from '../world';
@@ -11,7 +11,7 @@ import {formAt} from './forms';
 import {type AgentReport, type Post, STATIONS, TRAINING} from './posts';
 
 /** Only the first sample organisation has agents. */
-function mustHaveAgents(world: World, {profile}: Member) {
+function checkHasAgents(world: World, {profile}: Member) {
   if (profile.organizationId !== world.organisations[0]!.id) {
     throw new Refusal(403, 'module_required', 'Your organisation does not use this.');
   }
@@ -23,7 +23,7 @@ export function postOf(world: World, member: Member, postingId: unknown): Post {
   return post;
 }
 
-const latest = <Report extends AgentReport>(reports: readonly Report[], postingId: string) =>
+const latestReport = <Report extends AgentReport>(reports: readonly Report[], postingId: string) =>
   reports
     .filter(report => report.postingId === postingId)
     .sort((one, other) => Date.parse(one.at) - Date.parse(other.at))
@@ -33,7 +33,7 @@ const latest = <Report extends AgentReport>(reports: readonly Report[], postingI
 export const agents: EndpointFamily = ({api, page}, world) => {
   api.get('/monitoring/me', context => {
     const {member} = context.var;
-    mustHaveAgents(world, member);
+    checkHasAgents(world, member);
     const agent = world.agents[member.profile.id] ?? null;
     const mine = world.posts.filter(({memberId}) => memberId === member.profile.id);
     const watched = world.watchedElections.filter(
@@ -45,7 +45,7 @@ export const agents: EndpointFamily = ({api, page}, world) => {
         election: {...election, settings: smsShortCode ? {smsShortCode} : {}},
         postings: posts.map(({memberId: _, electionId: __, ...posting}) => ({
           ...posting,
-          lastCheckIn: latest(world.agentCheckIns, posting.id),
+          lastCheckIn: latestReport(world.agentCheckIns, posting.id),
         })),
         racesAtStation: posts.flatMap(({station}) =>
           station
@@ -68,7 +68,7 @@ export const agents: EndpointFamily = ({api, page}, world) => {
 
   api.post('/monitoring/agents/apply', context => {
     const {member} = context.var;
-    mustHaveAgents(world, member);
+    checkHasAgents(world, member);
     world.agents[member.profile.id] ??= {status: 'APPLIED', trainingScore: null};
     return ok(context, {});
   });
@@ -148,7 +148,7 @@ export const agents: EndpointFamily = ({api, page}, world) => {
   });
 
   page.section('Party agents', () => {
-    const drawn = Object.entries(world.agents).map(([memberId, {status, trainingScore}]) => {
+    const listItems = Object.entries(world.agents).map(([memberId, {status, trainingScore}]) => {
       const posts = world.posts.filter(post => post.memberId === memberId);
       const setStatus = (label: string, to: string) =>
         status !== to && button(label, 'agent-status', {memberId, status: to});
@@ -156,8 +156,8 @@ export const agents: EndpointFamily = ({api, page}, world) => {
         <strong>${memberById(world, memberId)?.profile.fullName}</strong> <code>${status}</code>
         training ${trainingScore === null ? 'not done' : `${trainingScore}%`}
         ${posts.map(({id, station, area, confirmedAt}) => {
-          const checkIn = latest(world.agentCheckIns, id);
-          const turnout = latest(world.turnouts, id);
+          const checkIn = latestReport(world.agentCheckIns, id);
+          const turnout = latestReport(world.turnouts, id);
           return html`<br>${station?.name ?? area.name}: ${confirmedAt ? 'accepted' : 'not accepted yet'}
             ${checkIn && html`· ${checkIn.kind} at ${checkIn.at.slice(11, 16)} UTC`}
             ${turnout && html`· ${turnout.votersSoFar} have voted`}`;
@@ -169,7 +169,7 @@ export const agents: EndpointFamily = ({api, page}, world) => {
       </li>`;
     });
     const waiting = world.watchedElections.filter(({status}) => status === 'READY');
-    return html`<ul>${drawn}</ul>
+    return html`<ul>${listItems}</ul>
       ${waiting.map(({id, name}) => button(`${name} goes live`, 'election-goes-live', {id}))}`;
   });
 };

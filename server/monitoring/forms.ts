@@ -2,11 +2,11 @@ import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
 import {type FormFigures, readFigures} from '../../src/field/agents/forms/figures';
 import {RACES, type Race} from '../../src/field/agents/records';
-import {fileOnPage, keepFile} from '../files';
-import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
-import {nowIn, SECOND} from '../frame/clock';
-import {button} from '../frame/page';
-import type {EndpointFamily} from '../frame/server';
+import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
+import {nowIn, SECOND} from '../core/clock';
+import {button} from '../core/page';
+import type {EndpointFamily} from '../core/server';
+import {storeFile, urlForPracticePage} from '../files';
 import {publish} from '../liveUpdates';
 import type {World} from '../world';
 import {postOf} from './agents';
@@ -49,7 +49,7 @@ function paperFigures(world: World, electionId: string, race: string): FormFigur
 const isSame = (one: FormFigures, other: FormFigures) => JSON.stringify(one) === JSON.stringify(other);
 
 /** Returns a form as the app gets it. Its figures appear some seconds after the photo. */
-function asAnswered(world: World, form: StationForm) {
+function formView(world: World, form: StationForm) {
   const {id, electionId, race, photoUrl, receivedAt, agentFigures, decided} = form;
   const isRead = nowIn(world) - receivedAt >= world.settings.formReadingSeconds * SECOND;
   const paper = paperFigures(world, electionId, race);
@@ -92,13 +92,13 @@ export function formAt(world: World, electionId: string, race: string, areaCode:
       known.areaCode === areaCode &&
       known.decided !== 'SUPERSEDED',
   );
-  return form ? asAnswered(world, form) : null;
+  return form ? formView(world, form) : null;
 }
 
 /** Result forms: their photos, what headquarters decides on them, and figures that come by SMS. */
 export const forms: EndpointFamily = ({api, page}, world) => {
   const tell = (form: StationForm) =>
-    publish(world, `mon:${form.electionId}`, 'mon.form.updated', asAnswered(world, form));
+    publish(world, `mon:${form.electionId}`, 'mon.form.updated', formView(world, form));
 
   api.post('/monitoring/elections/:id/forms', async context => {
     const electionId = context.req.param('id');
@@ -114,7 +114,7 @@ export const forms: EndpointFamily = ({api, page}, world) => {
     if (earlier.some(({decided}) => decided === 'VERIFIED')) {
       throw new Refusal(409, 'already_verified', 'This form is verified already. It needs no new photo.');
     }
-    const photo = await keepFile(world, body.get('photo'), ['image/jpeg'], context.var.member.profile.id);
+    const photo = await storeFile(world, body.get('photo'), ['image/jpeg'], context.var.member.profile.id);
     for (const form of earlier) form.decided = 'SUPERSEDED';
     const form: StationForm = {
       id: crypto.randomUUID(),
@@ -122,13 +122,13 @@ export const forms: EndpointFamily = ({api, page}, world) => {
       race,
       areaCode: station.code,
       memberId: context.var.member.profile.id,
-      photoUrl: fileOnPage(photo),
+      photoUrl: urlForPracticePage(photo),
       receivedAt: nowIn(world),
       agentFigures: null,
       decided: null,
     };
     world.stationForms.push(form);
-    return ok(context, asAnswered(world, form));
+    return ok(context, formView(world, form));
   });
 
   const formOf = (id: string, memberId: string) => {
@@ -137,7 +137,7 @@ export const forms: EndpointFamily = ({api, page}, world) => {
     return form;
   };
   api.get('/monitoring/forms/:id', context =>
-    ok(context, asAnswered(world, formOf(context.req.param('id'), context.var.member.profile.id))),
+    ok(context, formView(world, formOf(context.req.param('id'), context.var.member.profile.id))),
   );
 
   api.post('/monitoring/forms/:id/confirm', async context => {
@@ -148,7 +148,7 @@ export const forms: EndpointFamily = ({api, page}, world) => {
       throw badRequest('A candidate’s votes are missing.');
     }
     form.agentFigures = figures;
-    return ok(context, asAnswered(world, form));
+    return ok(context, formView(world, form));
   });
 
   page.action('decide-form', ({id, decided}) => {
@@ -159,7 +159,7 @@ export const forms: EndpointFamily = ({api, page}, world) => {
     }
   });
   page.action('result-sms', ({text = ''}) => {
-    world.smsResults.push({text, understood: understand(world, text)});
+    world.smsResults.push({text, understood: readResultSms(world, text)});
   });
 
   page.section('Results forms', () => {
@@ -169,11 +169,11 @@ export const forms: EndpointFamily = ({api, page}, world) => {
       const votes = lines.map(({votes: count}, index) => `${candidates[index]!.name} ${count}`).join(', ');
       return html`<li>Form ${RACES[race].stationForm}: ${votes}; rejected ${rejectedVotes}, total ${totalValidVotes}</li>`;
     });
-    const drawn = world.stationForms.toReversed().map(form => {
+    const photoItems = world.stationForms.toReversed().map(form => {
       const {id, race, areaCode, photoUrl, decided} = form;
       return html`<li class="row">
         <img src="${photoUrl}" alt="" height="80">
-        ${RACES[race].stationForm}, station ${areaCode} <code>${asAnswered(world, form).status}</code>
+        ${RACES[race].stationForm}, station ${areaCode} <code>${formView(world, form).status}</code>
         ${!decided && button('Verify', 'decide-form', {id, decided: 'VERIFIED'})}
         ${!decided && button('Reject', 'decide-form', {id, decided: 'REJECTED'})}
       </li>`;
@@ -181,7 +181,7 @@ export const forms: EndpointFamily = ({api, page}, world) => {
     return html`<p>This is what the paper forms say. The reader “reads” it from whatever photo comes.</p>
       <ul>${paper}</ul>
       <h3>Photos</h3>
-      <ul>${drawn}</ul>
+      <ul>${photoItems}</ul>
       <h3>Numbers by SMS</h3>
       <form method="post" action="/practice/do/result-sms">
         <label>Text to ${election?.smsShortCode} <input name="text" placeholder="QM 047001 P 212 145 38 R 4"></label>
@@ -192,7 +192,7 @@ export const forms: EndpointFamily = ({api, page}, world) => {
 };
 
 /** Reads "QM 047001 P 212 145 38 R 4": station, race, the votes of each candidate in order, rejected votes. */
-function understand(world: World, text: string): string | null {
+function readResultSms(world: World, text: string): string | null {
   const [, station, code, counts, rejected] = /^QM (\S+) ([A-Z]+) ([\d ]+) R (\d+)$/.exec(text.trim()) ?? [];
   const [race] = Object.entries(RACES).find(([, {smsCode}]) => smsCode === code) ?? [];
   const election = world.watchedElections.find(({status}) => status === 'LIVE');

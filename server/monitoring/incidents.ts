@@ -1,11 +1,11 @@
 import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
 import type {Incident} from '../../src/field/agents/incidents/Incident';
-import {fileOnPage, keepFile} from '../files';
-import {badRequest, bodyOf, notFound, ok} from '../frame/answers';
-import {isoIn} from '../frame/clock';
-import {button} from '../frame/page';
-import type {EndpointFamily} from '../frame/server';
+import {badRequest, bodyOf, notFound, ok} from '../core/answers';
+import {isoIn} from '../core/clock';
+import {button} from '../core/page';
+import type {EndpointFamily} from '../core/server';
+import {storeFile, urlForPracticePage} from '../files';
 import {publish} from '../liveUpdates';
 import {sendPush} from '../push';
 import type {World} from '../world';
@@ -17,7 +17,7 @@ export interface ReportedIncident extends Incident {
   createdAt: string;
 }
 
-const DESK: Record<string, {label: string; event: string; note: string}> = {
+const NEXT_STEPS: Record<string, {label: string; event: string; note: string}> = {
   ACKNOWLEDGED: {label: 'Seen', event: 'ACKNOWLEDGED', note: ''},
   ASSIGNED: {label: 'Give to Faith', event: 'ASSIGNED', note: 'Faith Chelimo is on her way.'},
   RESOLVED: {label: 'Resolve', event: 'RESOLVED', note: ''},
@@ -27,7 +27,7 @@ const DESK: Record<string, {label: string; event: string; note: string}> = {
 export const incidents: EndpointFamily = ({api, page}, world: World) => {
   const addEvent = (incident: ReportedIncident, kind: string, note = '') =>
     incident.events.push({id: crypto.randomUUID(), kind, note, createdAt: isoIn(world)});
-  const own = (id: string, memberId: string) => {
+  const ownIncident = (id: string, memberId: string) => {
     const incident = world.incidents.find(known => known.id === id && known.memberId === memberId);
     if (!incident) throw notFound('There is no such incident.');
     return incident;
@@ -61,15 +61,15 @@ export const incidents: EndpointFamily = ({api, page}, world: World) => {
   });
 
   api.get('/monitoring/incidents/:id', context =>
-    ok(context, own(context.req.param('id'), context.var.member.profile.id)),
+    ok(context, ownIncident(context.req.param('id'), context.var.member.profile.id)),
   );
 
   api.post('/monitoring/incidents/:id/media', async context => {
     const {id} = context.var.member.profile;
-    const incident = own(context.req.param('id'), id);
+    const incident = ownIncident(context.req.param('id'), id);
     const body = await context.req.formData();
-    const file = await keepFile(world, body.get('file'), ['image/jpeg', 'video/mp4'], id);
-    const media = {id: crypto.randomUUID(), kind: asText(body.get('kind')), url: fileOnPage(file)};
+    const file = await storeFile(world, body.get('file'), ['image/jpeg', 'video/mp4'], id);
+    const media = {id: crypto.randomUUID(), kind: asText(body.get('kind')), url: urlForPracticePage(file)};
     incident.media.push(media);
     addEvent(incident, 'MEDIA_ADDED');
     return ok(context, media);
@@ -77,7 +77,7 @@ export const incidents: EndpointFamily = ({api, page}, world: World) => {
 
   page.action('handle-incident', ({id = '', status = ''}) => {
     const incident = world.incidents.find(known => known.id === id);
-    const step = DESK[status];
+    const step = NEXT_STEPS[status];
     if (!incident || !step) return;
     incident.status = status;
     if (status === 'ASSIGNED') incident.assignedToName = 'Faith Chelimo';
@@ -95,7 +95,7 @@ export const incidents: EndpointFamily = ({api, page}, world: World) => {
             <strong>${title}</strong> <code>${severity}</code> <code>${status}</code> ${stationCode}<br>
             ${description} ${media.map(({url, kind}) => html`<a href="${url}" target="_blank">${kind}</a> `)}
             <span class="row">
-              ${Object.entries(DESK).map(
+              ${Object.entries(NEXT_STEPS).map(
                 ([next, {label}]) => next !== status && button(label, 'handle-incident', {id, status: next}),
               )}
             </span>

@@ -90,7 +90,7 @@ const post = (
   confirmedAt,
 });
 
-/** Amina is in the middle of her day, Omondi has a new post, Esther is still to be trained. */
+/** Amina is in the middle of her day, Omondi has a new post, and Grace supervises a ward. */
 export const samplePosts = (): Post[] => [
   post('amina', 'by-election-kangemi', primary, accepted),
   post('amina', 'general-election', kangemi, accepted),

@@ -1,12 +1,12 @@
 import type {Context} from 'hono';
 import {asRecord, asText} from '../../src/core/readers';
 import {checkCode, sendCode} from '../codes';
-import {badRequest, bodyOf, notFound, ok, Refusal} from '../frame/answers';
-import {isoIn, MINUTE, nowIn} from '../frame/clock';
-import {choice} from '../frame/page';
-import type {EndpointFamily, RequestEnv} from '../frame/server';
+import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
+import {isoIn, MINUTE, nowIn} from '../core/clock';
+import {choice} from '../core/page';
+import type {EndpointFamily, RequestEnv} from '../core/server';
 import {type Member, memberById} from '../members';
-import {isCurrent, sessionsOf, takesEvidence, type VerificationSession} from '../verification/sessions';
+import {acceptsEvidence, isCurrent, sessionsOf, type VerificationSession} from '../verification/sessions';
 import type {World} from '../world';
 import {stationOf} from './stations';
 
@@ -14,7 +14,8 @@ import {stationOf} from './stations';
 export interface Confirmation {
   officerId: string;
   memberId: string;
-  said: string;
+  /** The officer's method, with the code that she entered or the reason that she gave. */
+  proof: string;
   endsAt: number;
 }
 
@@ -42,25 +43,25 @@ export function memberAtTable(world: World, context: Context<RequestEnv>, member
 }
 
 /** Throws unless the confirmation is right. It may be repeated, since the first response may have been lost. */
-export function confirm(world: World, officer: Member, member: Member, confirmation: unknown) {
+export function checkConfirmation(world: World, officer: Member, member: Member, confirmation: unknown) {
   const {method, code, reason} = asRecord(confirmation);
   const [officerId, memberId] = [officer.profile.id, member.profile.id];
-  const said = `${asText(method)} ${asText(method === 'SMS_CODE' ? code : reason)}`;
+  const proof = `${asText(method)} ${asText(method === 'SMS_CODE' ? code : reason)}`;
   const isKnown = world.stationConfirmations.some(
     known =>
       known.officerId === officerId &&
       known.memberId === memberId &&
-      known.said === said &&
+      known.proof === proof &&
       known.endsAt > nowIn(world),
   );
   if (isKnown) return;
   if (method === 'SMS_CODE') checkCode(world, PURPOSE, member.profile.phone, code);
   else if (method !== 'IN_PERSON' || asText(reason).length < 5) throw badRequest('Say how you know them.');
-  world.stationConfirmations.push({officerId, memberId, said, endsAt: nowIn(world) + 10 * MINUTE});
+  world.stationConfirmations.push({officerId, memberId, proof, endsAt: nowIn(world) + 10 * MINUTE});
 }
 
 /** Removes blanks and hyphens, so that a number is found however it was typed. */
-const bare = (number: string) => number.replace(/[\s-]/g, '');
+const withoutSeparators = (number: string) => number.replace(/[\s-]/g, '');
 
 const phoneHint = ({profile}: Member) => (profile.phone ? `•••• ${String(profile.phone).slice(-3)}` : null);
 
@@ -89,19 +90,19 @@ export const memberChecks: EndpointFamily = ({api, page}, world) => {
   });
 
   api.post('/station/members/search', async context => {
-    const sought = asText((await bodyOf(context)).query)
+    const query = asText((await bodyOf(context)).query)
       .trim()
       .toLowerCase();
-    const words = sought.split(/\s+/);
-    const number = bare(sought);
-    const isSought = ({profile: {fullName, memberNumber, phone}}: Member) =>
+    const words = query.split(/\s+/);
+    const number = withoutSeparators(query);
+    const matches = ({profile: {fullName, memberNumber, phone}}: Member) =>
       words.every(word => String(fullName).toLowerCase().includes(word)) ||
       (number !== '' &&
-        [memberNumber, phone].some(text => bare(String(text).toLowerCase()).includes(number)));
+        [memberNumber, phone].some(text => withoutSeparators(String(text).toLowerCase()).includes(number)));
     const {id, organizationId} = context.var.member.profile;
     const members = world.members
       .filter(({profile}) => profile.organizationId === organizationId)
-      .filter(isSought)
+      .filter(matches)
       .slice(0, 10)
       .map(member => ({
         id: member.profile.id,
@@ -131,10 +132,10 @@ export const memberChecks: EndpointFamily = ({api, page}, world) => {
     const {memberId, confirmation} = await bodyOf(context);
     const member = memberAtTable(world, context, memberId);
     const officer = context.var.member;
-    confirm(world, officer, member, confirmation);
+    checkConfirmation(world, officer, member, confirmation);
     // Go on with a check that was interrupted, or whose first response was lost.
     const current = sessionsOf(world, member).find(session => isCurrent(world, session));
-    if (current && !takesEvidence(current)) {
+    if (current && !acceptsEvidence(current)) {
       throw new Refusal(409, 'session_in_review', 'Their identity is already with the reviewers.');
     }
     const session: VerificationSession = current ?? {

@@ -2,12 +2,12 @@ import type {MiddlewareHandler} from 'hono';
 import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
 import {canUseStationMode} from '../../src/elections/roles';
-import {keyVouchedFor} from '../appKeys';
-import {badRequest, bodyOf, ok, Refusal} from '../frame/answers';
-import {HOUR, isoIn, nowIn} from '../frame/clock';
-import {button} from '../frame/page';
-import type {EndpointFamily, RequestEnv} from '../frame/server';
-import {newNonce} from '../frame/signatures';
+import {attestedKey} from '../appKeys';
+import {badRequest, bodyOf, ok, Refusal} from '../core/answers';
+import {HOUR, isoIn, nowIn} from '../core/clock';
+import {button} from '../core/page';
+import type {EndpointFamily, RequestEnv} from '../core/server';
+import {newNonce} from '../core/signatures';
 import {mbuyu} from '../sample/organisations';
 import type {World} from '../world';
 
@@ -29,9 +29,12 @@ export interface StationCode {
   challenge?: string;
 }
 
-const LETTERS = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789';
+const CODE_SYMBOLS = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789';
 const newCode = () =>
-  Array.from(crypto.getRandomValues(new Uint8Array(8)), byte => LETTERS[byte % LETTERS.length]).join('');
+  Array.from(
+    crypto.getRandomValues(new Uint8Array(8)),
+    byte => CODE_SYMBOLS[byte % CODE_SYMBOLS.length],
+  ).join('');
 
 /** The tablet whose key has signed this request. */
 export const stationOf = (world: World, keyId: string | undefined) =>
@@ -44,8 +47,10 @@ const staffOnly: MiddlewareHandler<RequestEnv> = async (context, next) => {
 
 /** Approves tablets as polling stations. All other station requests must come from an officer on an approved tablet. */
 export const stations: EndpointFamily = ({api, page}, world) => {
-  const codeIn = (code: unknown) => {
-    const known = world.stationCodes.find(given => given.code === code && given.endsAt > nowIn(world));
+  const validCode = (code: unknown) => {
+    const known = world.stationCodes.find(
+      enrolment => enrolment.code === code && enrolment.endsAt > nowIn(world),
+    );
     if (known) return known;
     throw new Refusal(400, 'station_code_invalid', 'That code is wrong, used or expired.');
   };
@@ -58,20 +63,20 @@ export const stations: EndpointFamily = ({api, page}, world) => {
   });
 
   api.post('/station/enrol/challenge', async context => {
-    const given = codeIn((await bodyOf(context)).code);
-    given.challenge = crypto.randomUUID();
-    return ok(context, {challenge: given.challenge});
+    const enrolment = validCode((await bodyOf(context)).code);
+    enrolment.challenge = crypto.randomUUID();
+    return ok(context, {challenge: enrolment.challenge});
   });
 
   api.post('/station/enrol', async context => {
     const {code, challenge, chain} = await bodyOf(context);
-    const given = codeIn(code);
+    const given = validCode(code);
     const {organizationId} = context.var.member.profile;
     if (!given.challenge || given.challenge !== challenge) throw badRequest('This challenge was used.');
     if (given.organizationId !== organizationId) {
       throw new Refusal(400, 'station_code_invalid', 'That code belongs to another organisation.');
     }
-    const publicKey = await keyVouchedFor(chain, asText(challenge));
+    const publicKey = await attestedKey(chain, asText(challenge));
     world.stationCodes = world.stationCodes.filter(other => other !== given);
     const station: Station = {
       deviceId: crypto.randomUUID(),

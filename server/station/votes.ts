@@ -1,14 +1,14 @@
 import type {Context} from 'hono';
 import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
-import {castIn} from '../elections/casting';
+import {bodyOf, notFound, ok, Refusal} from '../core/answers';
+import {HOUR, nowIn} from '../core/clock';
+import type {EndpointFamily, RequestEnv} from '../core/server';
+import {castBallot} from '../elections/casting';
 import {type Election, electionsOf, isOnRoll} from '../elections/records';
-import {keepFile} from '../files';
-import {bodyOf, notFound, ok, Refusal} from '../frame/answers';
-import {HOUR, nowIn} from '../frame/clock';
-import type {EndpointFamily, RequestEnv} from '../frame/server';
+import {storeFile} from '../files';
 import {type Member, memberById} from '../members';
-import {confirm, memberAtTable} from './memberChecks';
+import {checkConfirmation, memberAtTable} from './memberChecks';
 import {stationOf} from './stations';
 
 /** A member's vote on a station's tablet, from the checks of her face and ID card to her ballot. */
@@ -67,7 +67,7 @@ export const stationVotes: EndpointFamily = ({api, page}, world) => {
     const officer = context.var.member;
     const election = openElections(member).find(({id}) => id === electionId);
     if (!election) throw notFound('This election is not open for voting.');
-    confirm(world, officer, member, confirmation);
+    checkConfirmation(world, officer, member, confirmation);
     const problem = obstacle(member, election);
     if (problem) throw new Refusal(409, 'station_cannot_vote', problem.reason);
     const known = world.stationVotes.find(
@@ -97,7 +97,7 @@ export const stationVotes: EndpointFamily = ({api, page}, world) => {
   api.post('/station/vote/checks/:id/face', async context => {
     const vote = voteIn(context);
     const form = await context.req.formData();
-    await keepFile(world, form.get('selfie'), ['image/jpeg'], vote.memberId);
+    await storeFile(world, form.get('selfie'), ['image/jpeg'], vote.memberId);
     vote.facePassed = world.recheckFinding !== 'otherFace';
     return ok(context, vote.facePassed ? {passed: true} : {passed: false, error: 'The face does not match.'});
   });
@@ -106,7 +106,7 @@ export const stationVotes: EndpointFamily = ({api, page}, world) => {
     const vote = voteIn(context);
     if (!vote.facePassed) throw new Refusal(409, 'station_face_first', 'Check the face first.');
     const form = await context.req.formData();
-    await keepFile(world, form.get('front'), ['image/jpeg'], vote.memberId);
+    await storeFile(world, form.get('front'), ['image/jpeg'], vote.memberId);
     vote.documentPassed = world.recheckFinding !== 'otherCard';
     return ok(
       context,
@@ -137,13 +137,13 @@ export const stationVotes: EndpointFamily = ({api, page}, world) => {
     }
     const member = memberById(world, vote.memberId)!;
     const election = electionsOf(world, member).find(({id}) => id === vote.electionId)!;
-    // An expired token is refused only while voting is open. Afterwards, `castIn` says that voting has closed, which
-    // tells the tablet that this ballot wasn't counted. If it was counted, its receipts are sent again.
+    // An expired token is refused only while voting is open. Afterwards, `castBallot` says that voting has closed, and
+    // the tablet then knows that this ballot wasn't counted. If it was counted, its receipts are sent again.
     const isLate = vote.state === 'open' && vote.endsAt <= nowIn(world);
     if (isLate && election.status === 'VOTING_OPEN') {
       throw new Refusal(403, 'station_token_refused', 'This took too long. Start again from the member.');
     }
-    const result = castIn(world, member, election, ballot, {again: vote.state === 'cast'});
+    const result = castBallot(world, member, election, ballot, {isCounted: vote.state === 'cast'});
     vote.state = 'cast';
     return ok(context, result);
   });

@@ -1,8 +1,8 @@
 import type {Context} from 'hono';
-import {keepFile} from '../files';
-import {ok, Refusal} from '../frame/answers';
-import {nowIn} from '../frame/clock';
-import type {RequestEnv} from '../frame/server';
+import {ok, Refusal} from '../core/answers';
+import {nowIn} from '../core/clock';
+import type {RequestEnv} from '../core/server';
+import {storeFile} from '../files';
 import type {World} from '../world';
 import type {Finding} from './findings';
 import {type Evidence, openSessionIn, type VerificationSession} from './sessions';
@@ -11,7 +11,7 @@ const PHOTO = ['image/jpeg'];
 const LARGEST_BYTES = 25_000_000;
 
 /** Stores a photo or recording of a session, with what the server will find in it. */
-export async function takeEvidence(
+export async function storeEvidence(
   world: World,
   context: Context<RequestEnv>,
   kind: keyof VerificationSession['evidence'],
@@ -24,7 +24,7 @@ export async function takeEvidence(
     throw new Refusal(413, 'too_large', 'This file is too large.');
   }
   const kinds = kind === 'recording' ? [...PHOTO, 'video/mp4'] : PHOTO;
-  const url = await keepFile(world, file, kinds, session.memberId);
+  const url = await storeFile(world, file, kinds, session.memberId);
   const evidence: Evidence = {url, at: nowIn(world), finding};
   session.evidence[kind] = evidence;
   return ok(context, {url});

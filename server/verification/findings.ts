@@ -1,5 +1,5 @@
 import {asRecord} from '../../src/core/readers';
-import {nowIn, SECOND} from '../frame/clock';
+import {nowIn, SECOND} from '../core/clock';
 import type {World} from '../world';
 import type {Evidence, Step, StepRecord, VerificationSession} from './sessions';
 
@@ -17,12 +17,12 @@ export const FINDINGS = {
 export type Finding = keyof typeof FINDINGS;
 
 /** How long the server takes to check one photo or recording. */
-const FIRST_LOOK_MS = 4 * SECOND;
+const FIRST_CHECK_MS = 4 * SECOND;
 
 /** Returns the server's first check of one photo or recording, made before the member sends everything for review. */
-function firstLook(evidence: Evidence | undefined, problem: Finding, now: number, reasons?: string[]) {
+function firstCheck(evidence: Evidence | undefined, problem: Finding, now: number, reasons?: string[]) {
   if (!evidence) return undefined;
-  if (now < evidence.at + FIRST_LOOK_MS) return {status: 'pending'};
+  if (now < evidence.at + FIRST_CHECK_MS) return {status: 'pending'};
   return evidence.finding === problem ? {status: 'failed', reasons} : {status: 'passed'};
 }
 
@@ -30,22 +30,22 @@ function firstLook(evidence: Evidence | undefined, problem: Finding, now: number
 function agreement(card: Evidence | undefined, record: StepRecord | undefined, now: number) {
   const {deviceMrz} = asRecord(record?.data);
   if (!card || !deviceMrz) return undefined;
-  if (now < card.at + FIRST_LOOK_MS) return {status: 'pending'};
+  if (now < card.at + FIRST_CHECK_MS) return {status: 'pending'};
   if (asRecord(deviceMrz).success !== true) return {compared: false};
   const matches = card.finding !== 'reads';
   return {compared: true, matches, fields: {full_name: {match: true}, date_of_birth: {match: matches}}};
 }
 
 const livenessCheck = ({evidence}: VerificationSession, now: number) =>
-  firstLook(evidence.recording, 'liveness', now, ['challenge-not-confirmed:LEFT', 'voice-words-not-heard']);
+  firstCheck(evidence.recording, 'liveness', now, ['challenge-not-confirmed:LEFT', 'voice-words-not-heard']);
 
 /** Returns the completed steps, each with the server's first check. */
-function stepsShown(session: VerificationSession, now: number) {
+function stepsView(session: VerificationSession, now: number) {
   const {completedSteps, evidence} = session;
   const liveness = livenessCheck(session, now);
   const checks: Partial<Record<Step, object | undefined>> = {
     document_capture: agreement(evidence.back ?? evidence.front, completedSteps.document_capture, now),
-    selfie_with_id: firstLook(evidence.selfie, 'face', now),
+    selfie_with_id: firstCheck(evidence.selfie, 'face', now),
     liveness,
   };
   const steps = Object.entries(completedSteps).map(([step, record]) => {
@@ -59,7 +59,7 @@ function stepsShown(session: VerificationSession, now: number) {
   };
 }
 
-/** Results of the automatic checks. The number is the share of the whole time after which each result is there. */
+/** Results of the automatic checks. The number says after which share of the checks' time each result is known. */
 const RESULTS: [number, (finding: Finding) => object][] = [
   [0.2, finding => ({fraudScore: finding === 'document' ? 0.38 : 0.94, fraudPassed: finding !== 'document'})],
   [
@@ -104,7 +104,7 @@ export function sessionView(world: World, session: VerificationSession) {
   return {
     ...shown,
     ...results(session, now),
-    completedSteps: stepsShown(session, now),
+    completedSteps: stepsView(session, now),
     documentFrontUrl: evidence.front?.url,
     documentBackUrl: evidence.back?.url,
     selfieUrl: evidence.selfie?.url,
@@ -128,10 +128,10 @@ export function idPhotos(world: World, {memberId, evidence, wantsCardSince}: Ver
   };
 }
 
-export function progress(world: World, session: VerificationSession) {
+export function progressView(world: World, session: VerificationSession) {
   const now = nowIn(world);
   return {
-    completedSteps: stepsShown(session, now),
+    completedSteps: stepsView(session, now),
     idPhotos: idPhotos(world, session),
     serverChecks: {liveness: livenessCheck(session, now)},
   };

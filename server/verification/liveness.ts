@@ -1,22 +1,22 @@
 import {html} from 'hono/html';
 import {asJson, asRecord} from '../../src/core/readers';
-import {keepSpecimen} from '../files';
-import {badRequest, ok, Refusal} from '../frame/answers';
-import {isoIn, nowIn, SECOND} from '../frame/clock';
-import {button, choice} from '../frame/page';
-import type {EndpointFamily} from '../frame/server';
+import {badRequest, ok, Refusal} from '../core/answers';
+import {isoIn, nowIn, SECOND} from '../core/clock';
+import {button, choice} from '../core/page';
+import type {EndpointFamily} from '../core/server';
+import {storeSpecimenCard} from '../files';
 import {memberById} from '../members';
-import {takeEvidence} from './evidence';
+import {storeEvidence} from './evidence';
 import type {Finding} from './findings';
 import {beginSession, isCurrent, openSessionIn, STEPS, sessionsOf} from './sessions';
 
 /** Which moves of the head the server asks for in a liveness check. */
-const ASKED = {
+const MOVES = {
   drawn: 'Both turns, a tilt and a blink, in an order drawn each time',
   none: 'None: the phone has to make up its own',
   wrong: 'Moves that no phone knows',
 };
-export type AskedMoves = keyof typeof ASKED;
+export type AskedMoves = keyof typeof MOVES;
 
 const LIFETIMES = {180: '3 minutes', 30: '30 seconds, too short for most'};
 
@@ -31,7 +31,7 @@ export interface LivenessNonce {
 /** How much the phone's clock may be off. */
 const TOLERATED_MS = 30 * SECOND;
 
-function drawMoves(): string[] {
+function randomMoves(): string[] {
   const moves = ['LEFT', 'RIGHT', Math.random() < 0.5 ? 'UP' : 'DOWN', 'BLINK'];
   return moves
     .map(move => ({move, place: Math.random()}))
@@ -58,17 +58,17 @@ export const liveness: EndpointFamily = ({api, page}, world) => {
   api.post('/verification/sessions/:id/liveness-nonce', context => {
     const session = openSessionIn(world, context);
     const {askedMoves, livenessSeconds: expiresInSeconds} = world.settings;
-    const given: LivenessNonce = {
+    const nonce: LivenessNonce = {
       nonce: crypto.randomUUID(),
       endsAt: nowIn(world) + expiresInSeconds * SECOND,
-      ...(askedMoves === 'drawn' && {challenges: drawMoves()}),
+      ...(askedMoves === 'drawn' && {challenges: randomMoves()}),
     };
-    session.livenessNonces = [...(session.livenessNonces ?? []), given];
+    session.livenessNonces = [...(session.livenessNonces ?? []), nonce];
     return ok(context, {
-      nonce: given.nonce,
-      displayCode: given.nonce.slice(0, 4).toUpperCase(),
-      challenges: askedMoves === 'wrong' ? ['NOD', 'SMILE'] : given.challenges,
-      expiresAt: given.endsAt,
+      nonce: nonce.nonce,
+      displayCode: nonce.nonce.slice(0, 4).toUpperCase(),
+      challenges: askedMoves === 'wrong' ? ['NOD', 'SMILE'] : nonce.challenges,
+      expiresAt: nonce.endsAt,
       expiresInSeconds,
     });
   });
@@ -78,7 +78,7 @@ export const liveness: EndpointFamily = ({api, page}, world) => {
     const form = await context.req.formData();
     const nonce = form.get('nonce');
     // If the ML server has followed the moves itself, the app sends only the recording.
-    if (nonce === null && form.get('kind') === null) return takeEvidence(world, context, 'recording', form);
+    if (nonce === null && form.get('kind') === null) return storeEvidence(world, context, 'recording', form);
     const log = asJson(String(form.get('challengeLog')));
     if (form.get('kind') !== 'challenge' || !log) throw badRequest('The account of the moves is missing.');
 
@@ -93,7 +93,7 @@ export const liveness: EndpointFamily = ({api, page}, world) => {
       if (!showsMoves(asRecord(log), known)) finding = 'liveness';
       known.isUsed = true;
     }
-    return takeEvidence(world, context, 'recording', form, finding);
+    return storeEvidence(world, context, 'recording', form, finding);
   });
 
   page.action('asked-moves', ({choice: asked}) => {
@@ -110,7 +110,7 @@ export const liveness: EndpointFamily = ({api, page}, world) => {
     for (const step of STEPS.slice(0, STEPS.indexOf('liveness'))) {
       session.completedSteps[step] ??= {completed: true, completedAt: isoIn(world)};
     }
-    const photo = {url: keepSpecimen(world, memberId), at: nowIn(world), finding: world.identityFinding};
+    const photo = {url: storeSpecimenCard(world, memberId), at: nowIn(world), finding: world.identityFinding};
     session.evidence = {front: photo, selfie: photo, ...session.evidence};
   });
   page.section('Liveness checks', () => {
@@ -119,7 +119,7 @@ export const liveness: EndpointFamily = ({api, page}, world) => {
       ({profile}) => !profile.kycStatus || profile.kycStatus === 'NOT_STARTED',
     );
     return html`
-      ${choice('The server asks for', 'asked-moves', ASKED, askedMoves)}
+      ${choice('The server asks for', 'asked-moves', MOVES, askedMoves)}
       ${choice('A check may take', 'liveness-lifetime', LIFETIMES, String(livenessSeconds))}
       <p>To try the check by itself, take the steps before it as done:</p>
       ${unverified.map(({profile}) => button(profile.fullName ?? '', 'to-liveness', {memberId: profile.id}))}

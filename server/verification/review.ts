@@ -1,14 +1,14 @@
 import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
-import {fileOnPage, keepSpecimen} from '../files';
-import {ok, Refusal} from '../frame/answers';
-import {isoIn, nowIn, SECOND} from '../frame/clock';
-import {button, choice} from '../frame/page';
-import type {EndpointFamily} from '../frame/server';
+import {ok, Refusal} from '../core/answers';
+import {isoIn, nowIn, SECOND} from '../core/clock';
+import {button, choice} from '../core/page';
+import type {EndpointFamily} from '../core/server';
+import {storeSpecimenCard, urlForPracticePage} from '../files';
 import {sendSms} from '../messages';
 import type {World} from '../world';
 import {FINDINGS, type Finding, idPhotos, sessionView} from './findings';
-import {memberIn, openSessionIn, type Step, takesEvidence, type VerificationSession} from './sessions';
+import {acceptsEvidence, memberIn, openSessionIn, type Step, type VerificationSession} from './sessions';
 
 /** What an officer can ask a member to do again. */
 const REDO: Partial<Record<Step, string>> = {
@@ -39,11 +39,11 @@ function checkComplete(world: World, session: VerificationSession) {
   }
   // A station doesn't ask for personal details: it checks only members whose details are on record.
   const hasDetails = session.officerId || profile.mrzVerified || session.completedSteps.personal_info;
-  const lacks =
+  const missing =
     (!hasDetails && 'Your personal details are missing.') ||
     (!session.evidence.selfie && 'Your selfie has not arrived.') ||
     (!session.evidence.recording && 'Your liveness recording has not arrived.');
-  if (lacks) throw new Refusal(409, 'evidence_missing', lacks);
+  if (missing) throw new Refusal(409, 'evidence_missing', missing);
 }
 
 /** The automatic checks, and the officer who decides after them. */
@@ -107,16 +107,16 @@ export const review: EndpointFamily = ({api, page}, world) => {
 
   page.action('decide', ({id, decision = '', notes = '', redo = ''}) => {
     const session = world.verificationSessions.find(known => known.id === id);
-    if (!session || takesEvidence(session) || session.status === 'PROCESSING') return;
+    if (!session || acceptsEvidence(session) || session.status === 'PROCESSING') return;
     session.reviewNotes = notes.trim() || undefined;
     decide(session, decision, redo);
   });
   // Lets somebody without a camera try the app.
   page.action('camera-steps', ({id}) => {
     const session = world.verificationSessions.find(known => known.id === id);
-    if (!session || !takesEvidence(session)) return;
+    if (!session || !acceptsEvidence(session)) return;
     const evidence = {
-      url: keepSpecimen(world, session.memberId),
+      url: storeSpecimenCard(world, session.memberId),
       at: nowIn(world),
       finding: world.identityFinding,
     };
@@ -133,7 +133,7 @@ export const review: EndpointFamily = ({api, page}, world) => {
 
   const photo = (url: string | undefined, label: string) =>
     url &&
-    html`<a href="${fileOnPage(url)}" target="_blank"><img src="${fileOnPage(url)}" alt="${label}" height="64"></a>`;
+    html`<a href="${urlForPracticePage(url)}" target="_blank"><img src="${urlForPracticePage(url)}" alt="${label}" height="64"></a>`;
 
   const decision = ({id}: VerificationSession) => html`
     <form method="post" action="/practice/do/decide">
@@ -158,7 +158,7 @@ export const review: EndpointFamily = ({api, page}, world) => {
     livenessPassed: 'living face',
   };
 
-  function drawn(session: VerificationSession) {
+  function listItem(session: VerificationSession) {
     const {evidence, status, completedSteps, reviewNotes} = session;
     const {profile} = memberIn(world, session);
     const view: Record<string, unknown> = sessionView(world, session);
@@ -170,11 +170,11 @@ export const review: EndpointFamily = ({api, page}, world) => {
       ${photo(evidence.front?.url ?? profile.documentFrontUrl, 'Front of the card')}
       ${photo(evidence.back?.url ?? profile.documentBackUrl, 'Back of the card')}
       ${photo(evidence.selfie?.url, 'Selfie')}
-      ${evidence.recording && html`<a href="${fileOnPage(evidence.recording.url)}" target="_blank">Recording</a>`}
+      ${evidence.recording && html`<a href="${urlForPracticePage(evidence.recording.url)}" target="_blank">Recording</a>`}
       ${checks.map(([check, words]) => html`<br><small>${view[check] ? '✓' : '✗'} ${words}</small>`)}
       ${reviewNotes && html`<br><small>“${asText(reviewNotes)}”</small>`}
       ${isWithOfficer && decision(session)}
-      ${takesEvidence(session) && button('Do the camera steps in their place', 'camera-steps', {id: session.id})}
+      ${acceptsEvidence(session) && button('Do the camera steps in their place', 'camera-steps', {id: session.id})}
     </li>`;
   }
 
@@ -188,6 +188,6 @@ export const review: EndpointFamily = ({api, page}, world) => {
         </label>
         <button>Set</button>
       </form>
-      <ul>${world.verificationSessions.toReversed().map(drawn)}</ul>`;
+      <ul>${world.verificationSessions.toReversed().map(listItem)}</ul>`;
   });
 };

@@ -1,7 +1,7 @@
 import type {Context} from 'hono';
-import {notFound, Refusal} from '../frame/answers';
-import {DAY, isoIn, nowIn} from '../frame/clock';
-import type {RequestEnv} from '../frame/server';
+import {notFound, Refusal} from '../core/answers';
+import {DAY, isoIn, nowIn} from '../core/clock';
+import type {RequestEnv} from '../core/server';
 import {type Member, memberById} from '../members';
 import {sampleId} from '../sample/people';
 import type {World} from '../world';
@@ -62,7 +62,7 @@ export interface VerificationSession {
 }
 
 /** True while the member can do steps or repeat them. */
-export const takesEvidence = ({status}: VerificationSession) =>
+export const acceptsEvidence = ({status}: VerificationSession) =>
   status === 'PENDING' || status === 'REVISION_REQUESTED';
 const isOver = ({status}: VerificationSession) => ['COMPLETED', 'REJECTED', 'FAILED'].includes(status);
 
@@ -101,7 +101,7 @@ export function sessionIn(world: World, {req, var: {member}}: Context<RequestEnv
 
 export function openSessionIn(world: World, context: Context<RequestEnv>) {
   const session = sessionIn(world, context);
-  if (!takesEvidence(session)) {
+  if (!acceptsEvidence(session)) {
     throw new Refusal(409, 'session_closed', 'This was already sent for review.');
   }
   if (!isCurrent(world, session)) {

@@ -5,7 +5,7 @@ import {practice} from '../testing';
 const photo = () => new File(['a photo'], 'photo.jpg', {type: 'image/jpeg'});
 
 /** Begins Brian's verification without the app: the test sends the requests. */
-async function begun() {
+async function beginVerification() {
   const server = practice();
   const {world, signInAs} = server;
   const {profile} = await signInAs('brian');
@@ -38,24 +38,24 @@ async function begun() {
     const body = new URLSearchParams({id: data.id, decision, ...more});
     return fetch('/practice/do/decide', {method: 'POST', body, redirect: 'manual'});
   };
-  const later = (seconds: number) => {
+  const passTime = (seconds: number) => {
     world.aheadMs += seconds * 1000;
   };
-  return {...server, profile, ask, path, send, sendAll, decide, later};
+  return {...server, profile, ask, path, send, sendAll, decide, passTime};
 }
 
-test('the automatic checks end one by one before their response comes, and then an officer decides', async () => {
-  const {world, profile, ask, path, sendAll, decide, later} = await begun();
+test('the results of the automatic checks appear one by one, and then an officer decides', async () => {
+  const {world, profile, ask, path, sendAll, decide, passTime} = await beginVerification();
   expect((await ask('POST', `${path}/process`)).error.code).toBe('id_photos_missing');
   await sendAll();
   world.settings.identityCheckSeconds = 10;
   const sent = ask('POST', `${path}/process`);
   await expect.poll(async () => (await ask('GET', path)).data.status).toBe('PROCESSING');
-  later(5);
+  passTime(5);
   const {data: halfway} = await ask('GET', path);
   expect(halfway).toMatchObject({fraudPassed: true, ocrConfidence: 0.91});
   expect(halfway).not.toHaveProperty('faceScore');
-  later(5);
+  passTime(5);
   expect((await sent).data).toMatchObject({status: 'ML_COMPLETE', facePassed: true, overallPassed: true});
   expect(profile.kycStatus).toBe('PENDING_REVIEW');
   await decide('accept');
@@ -64,21 +64,21 @@ test('the automatic checks end one by one before their response comes, and then 
 });
 
 test('a session with changes asked for stays open after a day, and needs what the officer asked for', async () => {
-  const {ask, path, sendAll, send, decide, later} = await begun();
+  const {ask, path, sendAll, send, decide, passTime} = await beginVerification();
   await sendAll();
   await ask('POST', `${path}/process`);
   await decide('change', {notes: 'Your card is covered.', redo: 'document_capture'});
   const {data} = await ask('GET', path);
   expect(data).toMatchObject({status: 'REVISION_REQUESTED', reviewNotes: 'Your card is covered.'});
   expect((await ask('GET', `${path}/progress`)).data.idPhotos).toMatchObject({usable: false});
-  later(25 * 3600);
+  passTime(25 * 3600);
   await send('document', 'front');
   expect((await ask('GET', `${path}/progress`)).data.idPhotos).toMatchObject({usable: true});
   expect((await ask('POST', `${path}/process`)).data.status).toBe('ML_COMPLETE');
 });
 
 test('only the member herself can load the photos of her card', async () => {
-  const {world, send, signInAs} = await begun();
+  const {world, send, signInAs} = await beginVerification();
   const {data} = await send('document', 'front');
   const statusFor = async (token?: string) => {
     const headers = token ? {Authorization: `Bearer ${token}`} : undefined;
@@ -91,14 +91,14 @@ test('only the member herself can load the photos of her card', async () => {
 });
 
 test('a fingerprint counts when the registered key has signed the challenge in time', async () => {
-  const {ask, later} = await begun();
+  const {ask, passTime} = await beginVerification();
   const {alias, chain} = await QMAppKeyModule.generateKey('');
   const {publicKey} = JSON.parse(chain[0]!);
   await ask('POST', '/biometric/register-device-key', {publicKey, keyId: 'one'});
   const enrol = async (wait = 0, signed = '') => {
     const {challengeId, nonce} = (await ask('POST', '/biometric/challenge')).data;
     const signature = await QMAppKeyModule.sign(alias, btoa(signed || nonce));
-    later(wait);
+    passTime(wait);
     return (await ask('POST', '/biometric/enroll-finger', {challengeId, signature, keyId: 'one'})).data;
   };
   expect(await enrol(0, 'something else')).toEqual({success: false, error: 'signature does not match'});

@@ -1,9 +1,9 @@
 import {asNumber, asText, isRecord} from '../../src/core/readers';
-import {badRequest, bodyOf, ok} from '../frame/answers';
-import {isoIn} from '../frame/clock';
-import type {EndpointFamily} from '../frame/server';
-import {takeEvidence} from './evidence';
-import {progress, sessionView} from './findings';
+import {badRequest, bodyOf, ok} from '../core/answers';
+import {isoIn} from '../core/clock';
+import type {EndpointFamily} from '../core/server';
+import {storeEvidence} from './evidence';
+import {progressView, sessionView} from './findings';
 import {settleChecks} from './review';
 import {beginSession, isCurrent, openSessionIn, STEPS, type Step, sessionIn, sessionsOf} from './sessions';
 
@@ -38,17 +38,17 @@ export const verification: EndpointFamily = ({api}, world) => {
     ok(context, sessionView(world, sessionIn(world, context))),
   );
   api.get('/verification/sessions/:id/progress', context =>
-    ok(context, progress(world, sessionIn(world, context))),
+    ok(context, progressView(world, sessionIn(world, context))),
   );
 
   api.post('/verification/sessions/:id/document', async context => {
     const form = await context.req.formData();
     const side = form.get('side');
     if (side !== 'front' && side !== 'back') throw badRequest('side must be front or back.');
-    return takeEvidence(world, context, side, form);
+    return storeEvidence(world, context, side, form);
   });
   api.post('/verification/sessions/:id/selfie', async context =>
-    takeEvidence(world, context, 'selfie', await context.req.formData()),
+    storeEvidence(world, context, 'selfie', await context.req.formData()),
   );
 
   api.patch('/verification/sessions/:id/step-complete', async context => {

@@ -1,6 +1,6 @@
 import {NativeModules} from 'react-native';
 import {onTestFinished, vi} from 'vitest';
-import {type Trouble, troubled} from '../../server/frame/trouble';
+import {type Trouble, withTrouble} from '../../server/core/trouble';
 import {practice} from '../../server/testing';
 import type {World} from '../../server/world';
 import {useAuthStore} from '../core/session/session';
@@ -133,7 +133,7 @@ export function phoneWithBadConnection(seed: number, {prepare, storedOn}: Served
       throw new TypeError('The line broke.');
     }
     const troubles: Trouble[] = kind ? [{kind, path: '', left: 1, seconds: oneOf(3, 20, 50)}] : [];
-    return troubled({...server.world, troubles}, answer)(request);
+    return withTrouble({...server.world, troubles}, answer)(request);
   };
 
   async function pass(seconds: number, until = () => false) {

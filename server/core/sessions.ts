@@ -15,7 +15,7 @@ export interface Session {
   /** Good for one refresh. Its response brings the next refresh token. */
   refreshToken: string;
   /** The previous refresh token. It works until the new access token is used, in case the response with it got lost. */
-  refreshTokenBefore: string | null;
+  previousRefreshToken: string | null;
 }
 
 const newTokens = (world: World) => ({
@@ -28,7 +28,7 @@ export function openSession(world: World, member: Member): Session {
   const session = {
     id: crypto.randomUUID(),
     memberId: member.profile.id,
-    refreshTokenBefore: null,
+    previousRefreshToken: null,
     ...newTokens(world),
   };
   world.sessions.push(session);
@@ -38,9 +38,9 @@ export function openSession(world: World, member: Member): Session {
 export function renewSession(world: World, refreshToken: unknown): Session {
   const session =
     typeof refreshToken === 'string' &&
-    world.sessions.find(known => [known.refreshToken, known.refreshTokenBefore].includes(refreshToken));
+    world.sessions.find(known => [known.refreshToken, known.previousRefreshToken].includes(refreshToken));
   if (!session) throw new Refusal(401, 'refresh_refused', 'Your session has ended. Please sign in again.');
-  return Object.assign(session, {refreshTokenBefore: refreshToken}, newTokens(world));
+  return Object.assign(session, {previousRefreshToken: refreshToken}, newTokens(world));
 }
 
 /** Ends these sign-ins and their live updates. An open app then asks for new ones, and learns that it is signed out. */
@@ -54,7 +54,7 @@ export function endSessions(world: World, which: (session: Session) => boolean) 
 export function endOtherSessions(world: World, own: Session) {
   endSessions(world, ({id, memberId}) => memberId === own.memberId && id !== own.id);
   own.refreshToken = `ended-${crypto.randomUUID()}`;
-  own.refreshTokenBefore = null;
+  own.previousRefreshToken = null;
 }
 
 export const tokensOf = ({accessToken, refreshToken}: Session) => ({accessToken, refreshToken});
@@ -65,7 +65,10 @@ const isOpen = (path: string) =>
   path.startsWith('/api/public/') ||
   (path.startsWith('/api/auth/') && !SESSION_PATHS_UNDER_AUTH.includes(path));
 
-/** Every path wants a good access token, unless it is open to people who have not signed in. */
+/**
+ * Requires a valid access token, except on paths that are open to everybody. Under /public/, an expired token is
+ * refused too: otherwise, a phone's heartbeat would be recorded without its member.
+ */
 export const authenticate =
   (world: World): MiddlewareHandler<RequestEnv> =>
   async (context, next) => {
@@ -74,7 +77,7 @@ export const authenticate =
     const session = world.sessions.find(({accessToken}) => accessToken === token);
     const member = world.members.find(({profile}) => profile.id === session?.memberId);
     if (session && member && session.accessEndsAt > nowIn(world)) {
-      session.refreshTokenBefore = null;
+      session.previousRefreshToken = null;
       context.set('session', session);
       context.set('member', member);
     } else if (!isOpen(path) || (token && !path.startsWith('/api/auth/'))) {

@@ -17,18 +17,18 @@ export interface LoggedRequest {
   status?: number;
 }
 
-export type Answering = (request: Request) => Promise<Response>;
+export type Handler = (request: Request) => Promise<Response>;
 
-const KEPT = 500;
-const KEY = 'idempotency-key';
+const MOST_LOGGED = 500;
+const KEY_HEADER = 'idempotency-key';
 
-export const logging =
-  (world: World, answer: Answering): Answering =>
+export const withRequestLog =
+  (world: World, answer: Handler): Handler =>
   async request => {
     const {pathname, search} = new URL(request.url);
     if (pathname.startsWith('/practice')) return answer(request);
     const isBallot = carriesBallot(pathname);
-    const headers = [...request.headers].filter(([name]) => !isBallot || name === KEY);
+    const headers = [...request.headers].filter(([name]) => !isBallot || name === KEY_HEADER);
     const entry: LoggedRequest = {
       at: isoIn(world),
       method: request.method,
@@ -38,7 +38,7 @@ export const logging =
       body: undefined,
     };
     world.requests.push(entry);
-    if (world.requests.length > KEPT) world.requests.shift();
+    if (world.requests.length > MOST_LOGGED) world.requests.shift();
     if (!isBallot && /json/.test(request.headers.get('Content-Type') ?? '')) {
       entry.body = asJson(await request.clone().text());
     }

@@ -1,7 +1,7 @@
 import {type Context, Hono} from 'hono';
 import {html} from 'hono/html';
 import type {HtmlEscapedString} from 'hono/utils/html';
-import {pageScript, pageStyle} from './pageLook';
+import {pageScript, pageStyle} from './pageAssets';
 
 export type Html = HtmlEscapedString | Promise<HtmlEscapedString>;
 type Form = Record<string, string>;
@@ -12,8 +12,8 @@ export class Page {
   private sections: {title: string; draw: () => Html}[] = [];
 
   constructor() {
-    this.routes.get('/', context => context.html(document('Quillmere practice', this.whole())));
-    this.routes.get('/sections', async context => context.json(await Promise.all(this.drawn())));
+    this.routes.get('/', context => context.html(document('Quillmere practice', this.content())));
+    this.routes.get('/sections', async context => context.json(await Promise.all(this.drawSections())));
   }
 
   /** Adds a section. A form in it runs the action NAME by posting to "/practice/do/NAME". */
@@ -30,16 +30,16 @@ export class Page {
   }
 
   /** Adds a page of its own under "/practice", such as one that a link in an e-mail opens. */
-  sheet(path: string, title: string, draw: (context: Context) => Html) {
+  subpage(path: string, title: string, draw: (context: Context) => Html) {
     this.routes.get(path, async context => {
       const body = await draw(context);
       return context.html(document(title, html`<main><section><h1>${title}</h1>${body}</section></main>`));
     });
   }
 
-  private drawn = () => this.sections.map(async ({draw}) => String(await draw()));
+  private drawSections = () => this.sections.map(async ({draw}) => String(await draw()));
 
-  private async whole() {
+  private async content() {
     const bodies = await Promise.all(this.sections.map(({draw}) => draw()));
     return html`<header>
         <h1>The other side</h1>

@@ -1,6 +1,6 @@
 import type {World} from '../world';
 import {SECOND} from './clock';
-import type {Answering} from './requestLog';
+import type {Handler} from './requestLog';
 
 /** What can go wrong between a phone and its server. */
 export const TROUBLES = [
@@ -42,7 +42,7 @@ function nextTrouble(world: World, path: string): Trouble | undefined {
 }
 
 /** Returns the first half of a response. After that, the connection breaks or nothing more comes. */
-async function half(answer: Response, after: 'break' | 'silence') {
+async function firstHalf(answer: Response, after: 'break' | 'silence') {
   const whole = new Uint8Array(await answer.arrayBuffer());
   const body = new ReadableStream({
     start: stream => stream.enqueue(whole.slice(0, Math.ceil(whole.length / 2))),
@@ -55,9 +55,9 @@ async function half(answer: Response, after: 'break' | 'silence') {
   return new Response(body, {status: answer.status, headers: answer.headers});
 }
 
-/** Lets the troubles that are switched on happen. The practice page itself is spared. */
-export const troubled =
-  (world: World, answer: Answering): Answering =>
+/** Answers a request with the trouble that is switched on for its path, if any. The practice page never has trouble. */
+export const withTrouble =
+  (world: World, answer: Handler): Handler =>
   async request => {
     const {pathname} = new URL(request.url);
     const trouble = pathname.startsWith('/practice') ? undefined : nextTrouble(world, pathname);
@@ -69,11 +69,11 @@ export const troubled =
       case 'silent':
         return new Promise(() => {});
       case 'cut':
-        return half(Response.json({}), 'break');
+        return firstHalf(Response.json({}), 'break');
       case 'lost':
-        return half(await answer(request), 'break');
+        return firstHalf(await answer(request), 'break');
       case 'stalled':
-        return half(await answer(request), 'silence');
+        return firstHalf(await answer(request), 'silence');
       case 'proxy':
         return new Response('<h1>Not found</h1>', {status: 404, headers: {'Content-Type': 'text/html'}});
       default:

@@ -7,14 +7,14 @@ export interface EventStream {
   close: () => void;
 }
 
-const SIGN_OF_LIFE_MS = 25 * SECOND;
+const KEEP_ALIVE_MS = 25 * SECOND;
 
 export function openEventStream(onClosed: () => void): EventStream {
   const encoder = new TextEncoder();
   let controller: ReadableStreamDefaultController<Uint8Array>;
   const write = (text: string) => controller.enqueue(encoder.encode(text));
-  const timer = setInterval(() => write(': still here\n\n'), SIGN_OF_LIFE_MS);
-  const closed = () => {
+  const timer = setInterval(() => write(': still here\n\n'), KEEP_ALIVE_MS);
+  const end = () => {
     clearInterval(timer);
     onClosed();
   };
@@ -23,7 +23,7 @@ export function openEventStream(onClosed: () => void): EventStream {
       controller = started;
       write(': welcome\n\n');
     },
-    cancel: closed,
+    cancel: end,
   });
   return {
     response: new Response(body, {
@@ -31,7 +31,7 @@ export function openEventStream(onClosed: () => void): EventStream {
     }),
     send: (event, data) => write(`event: ${event}\ndata: ${JSON.stringify(data)}\n\n`),
     close: () => {
-      closed();
+      end();
       controller.close();
     },
   };

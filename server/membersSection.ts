@@ -1,15 +1,15 @@
 import {html} from 'hono/html';
-import {nowIn} from './frame/clock';
-import {button} from './frame/page';
-import type {EndpointFamily} from './frame/server';
-import {endSessions} from './frame/sessions';
+import {nowIn} from './core/clock';
+import {button} from './core/page';
+import type {EndpointFamily} from './core/server';
+import {endSessions} from './core/sessions';
 import {type Member, memberById} from './members';
 import {aboutSample} from './sample/people';
 
 const STATES = {ACTIVE: '', AWAITING_APPROVAL: 'waits to be let in', SUSPENDED: 'suspended'};
 
 /** The organisation's members, with buttons to let each one in, suspend her or sign her out. */
-export const desk: EndpointFamily = ({page}, world) => {
+export const membersSection: EndpointFamily = ({page}, world) => {
   const onMember = (action: string, run: (member: Member) => void) =>
     page.action(action, ({id}) => {
       const member = memberById(world, id);
@@ -30,7 +30,7 @@ export const desk: EndpointFamily = ({page}, world) => {
     }
   });
 
-  const drawn = (member: Member) => {
+  const listItem = (member: Member) => {
     const {id, fullName, phone, email, role, kycStatus} = member.profile;
     const state = member.deletedAt ? 'deleted' : STATES[member.state];
     const signedIn = world.sessions.some(({memberId}) => memberId === id);
@@ -50,5 +50,5 @@ export const desk: EndpointFamily = ({page}, world) => {
     </li>`;
   };
 
-  page.section('Members', () => html`<ul class="grid">${world.members.map(drawn)}</ul>`);
+  page.section('Members', () => html`<ul class="grid">${world.members.map(listItem)}</ul>`);
 };

@@ -5,7 +5,7 @@ import {carriesBallot} from './ballotSecrecy';
 import type {RequestEnv} from './server';
 
 /** A request with an `Idempotency-Key`, and its response. */
-export interface Kept {
+export interface StoredResponse {
   /** Method, path and body. The body is missing for ballots, which stay secret, and for forms with files. */
   request: string;
   /** Null if the response wasn't final, such as a 503: the same key may then try again. */
@@ -15,7 +15,7 @@ export interface Kept {
 const isFinal = (status: number) => status < 500 && ![401, 408, 429].includes(status);
 
 /** Answers a repeated request (same key) with the first response, so that nothing is done twice. */
-export const replay =
+export const replayFirstResponse =
   (world: World): MiddlewareHandler<RequestEnv> =>
   async (context, next) => {
     const key = context.req.header('Idempotency-Key');
@@ -26,26 +26,26 @@ export const replay =
     const body = isForm || carriesBallot(path) ? '' : await context.req.text();
     const request = `${method} ${path} ${body}`;
 
-    for (let kept = world.kept[name]; kept; kept = world.kept[name]) {
-      if (kept.request !== request) {
+    for (let stored = world.responsesByKey[name]; stored; stored = world.responsesByKey[name]) {
+      if (stored.request !== request) {
         throw new Refusal(422, 'idempotency_key_reused', 'This key was used for another request.');
       }
-      const earlier = await kept.answer;
+      const earlier = await stored.answer;
       if (earlier) {
         const headers = {'Content-Type': earlier.type, 'Idempotent-Replayed': 'true'};
         return new Response(earlier.body, {status: earlier.status, headers});
       }
     }
 
-    let resolve: (answer: Awaited<Kept['answer']>) => void = () => {};
-    const answer: Kept['answer'] = new Promise(settle => {
+    let resolve: (answer: Awaited<StoredResponse['answer']>) => void = () => {};
+    const answer: StoredResponse['answer'] = new Promise(settle => {
       resolve = settle;
     });
-    world.kept[name] = {request, answer};
+    world.responsesByKey[name] = {request, answer};
     await next();
     const {status, headers} = context.res;
     if (!isFinal(status)) {
-      delete world.kept[name];
+      delete world.responsesByKey[name];
       return resolve(null);
     }
     const answered = await context.res.clone().arrayBuffer();
