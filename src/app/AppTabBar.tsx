@@ -14,7 +14,7 @@ import {guardFromDoubleTap, SHORT_GUARD_MS} from '../platform/doubleTapGuard';
 import {elementOf} from '../platform/elementOf';
 import {color, font, Icon, type IconName, radius, size, type, useIsEnlarged, useShortWindow} from '../ui';
 import type {TabRoutes} from './routes';
-import {type ScreenLine, screens} from './screens';
+import {type ScreenLoader, screens} from './screens';
 import {type TabBadge, tabBadge} from './tabBadges';
 
 type Tab = keyof TabRoutes;
@@ -31,29 +31,30 @@ const TABS: Record<
 const isTab = (name: string): name is Tab => name in TABS;
 
 /** Most phones have less height than this left above an open keyboard. */
-const LOW_BELOW = 480;
+const LOW_WINDOW = 480;
 
 export function tabBarHiddenFor(route: {
   name: string;
   state?: NavigationState | PartialState<NavigationState>;
 }) {
-  const lines: Record<string, ScreenLine> = screens;
-  return lines[getFocusedRouteNameFromRoute(route) ?? '']?.isFullScreen;
+  const loaders: Record<string, ScreenLoader> = screens;
+  return loaders[getFocusedRouteNameFromRoute(route) ?? '']?.isFullScreen;
 }
 
 export function AppTabBar({state, navigation}: BottomTabBarProps) {
-  useFreshBadges(state.index);
+  useBadgeRefresh(state.index);
   const {t, tn} = useT();
   const insets = useSafeAreaInsets();
   const {width} = useWindowDimensions();
   const isEnlarged = useIsEnlarged();
-  const isLow = useShortWindow(LOW_BELOW);
+  const isLow = useShortWindow(LOW_WINDOW);
   const electionsToVote = useShellStore(shell => shell.electionsToVote);
   const identityStepsLeft = useShellStore(shell => shell.identityStepsLeft);
   const kycStatus = useAuthStore(session => session.user?.kycStatus);
 
   const selectedCell = useRef<View>(null);
-  // Ignore the second tap of a double tap: it would close the page to which the first has led back.
+  // Ignore the second tap of a double tap. The first has selected the tab, and a tap on the selected tab closes the page
+  // that is open there.
   useEffect(() => {
     if (selectedCell.current) guardFromDoubleTap(elementOf(selectedCell.current), SHORT_GUARD_MS);
   }, [state.index]);
@@ -62,14 +63,15 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
   if (!selected || tabBarHiddenFor(selected)) return null;
 
   // With a low window or enlarged text, the page needs the height, and the labels need the width.
-  const [height, below, edge, between] = isEnlarged || isLow ? [44, 4, 2, 1] : [size.tabBarFresh, 12, 8, 4];
-  const bottomPadding = Math.max(insets.bottom, below);
-  const cellWidth = (width - insets.left - insets.right - 2 * edge) / 4 - 2 * between;
+  const [height, minBottomPadding, sidePadding, gap] =
+    isEnlarged || isLow ? [44, 4, 2, 1] : [size.tabBarFresh, 12, 8, 4];
+  const bottomPadding = Math.max(insets.bottom, minBottomPadding);
+  const cellWidth = (width - insets.left - insets.right - 2 * sidePadding) / 4 - 2 * gap;
   const labelFit = {
     letterSpacing: cellWidth >= 78 ? type.tabFresh.letterSpacing : 0.2,
     fontSize: cellWidth >= 70 ? 12 : 11,
   };
-  const sides = {paddingLeft: insets.left + edge, paddingRight: insets.right + edge};
+  const sides = {paddingLeft: insets.left + sidePadding, paddingRight: insets.right + sidePadding};
 
   return (
     <View role="navigation">
@@ -92,9 +94,9 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
               accessibilityLabel={spokenLabel(route.name, t(label), badge, t, tn)}
               onPress={press}
               android_ripple={isSelected ? undefined : {color: color.ripple, borderless: true, radius: 38}}
-              style={[styles.cell, {marginHorizontal: between}]}
+              style={[styles.cell, {marginHorizontal: gap}]}
             >
-              <TabFace
+              <TabContent
                 icon={icon}
                 label={t(label)}
                 badge={badge}
@@ -110,8 +112,8 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
   );
 }
 
-/** Keeps the unread count and the giving flag fresh while the tabs are shown. */
-function useFreshBadges(selectedIndex: number) {
+/** Asks for the unread messages, and whether members can give now, with each new tab and when the app comes back. */
+function useBadgeRefresh(selectedIndex: number) {
   const {refreshUnread, refreshGiving} = useShellStore.getState();
   useEffect(() => {
     const foreground = AppState.addEventListener('change', state => {
@@ -150,7 +152,7 @@ interface TabFaceProps {
   labelFit: {letterSpacing: number; fontSize: number};
 }
 
-function TabFace({icon, label, badge, selected, shape, labelFit}: TabFaceProps) {
+function TabContent({icon, label, badge, selected, shape, labelFit}: TabFaceProps) {
   const tint = selected ? color.ink : color.ink3;
   const ring = {borderColor: selected ? color.brand : color.white};
   return (

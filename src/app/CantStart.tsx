@@ -4,11 +4,11 @@ import {reloadApp, takeOver} from '../platform/OneWindow';
 import {Button, EmptyState, type IconName, Screen} from '../ui';
 import './texts';
 
-export type StartProblem = 'openElsewhere' | 'framed' | 'nothingKept' | 'stopped';
+export type StartProblem = 'openElsewhere' | 'framed' | 'storageBlocked' | 'stopped';
 
 const problems: Record<
   StartProblem,
-  {icon: IconName; title: TextKey; body: TextKey; button: TextKey; goOn: () => void}
+  {icon: IconName; title: TextKey; body: TextKey; button: TextKey; onPress: () => void}
 > = {
   // Two windows at once would overwrite each other's session, so the second one asks first.
   openElsewhere: {
@@ -16,35 +16,35 @@ const problems: Record<
     title: 'app.open.title',
     body: 'app.open.body',
     button: 'app.open.here',
-    goOn: takeOver,
+    onPress: takeOver,
   },
   framed: {
     icon: 'shield',
     title: 'app.framed.title',
     body: 'app.framed.body',
     button: 'app.framed.open',
-    goOn: () => void Linking.openURL(location.origin),
+    onPress: () => void Linking.openURL(location.origin),
   },
-  nothingKept: {
+  storageBlocked: {
     icon: 'lock',
     title: 'app.nothingKept.title',
     body: 'app.nothingKept.body',
     button: 'common.retry',
-    goOn: reloadApp,
+    onPress: reloadApp,
   },
   stopped: {
     icon: 'alert',
     title: 'app.stopped.all',
     body: 'app.stopped.allBody',
     button: 'app.stopped.load',
-    goOn: reloadApp,
+    onPress: reloadApp,
   },
 };
 
 /** Shown in place of the app: says why it can't run, and what the member can do. */
 export function CantStart({problem}: {problem: StartProblem}) {
   const {t} = useT();
-  const {icon, title, body, button, goOn} = problems[problem];
+  const {icon, title, body, button, onPress: goOn} = problems[problem];
   return (
     <Screen tone="ink" scroll={false}>
       <EmptyState onInk bare icon={icon} title={t(title)} body={t(body)} />

@@ -1,8 +1,8 @@
 import {Component, type ReactNode} from 'react';
 
 interface ErrorBoundaryProps {
-  /** Rendered in place of failed children; `tryAgain` renders them again. */
-  instead: (tryAgain: () => void) => ReactNode;
+  /** Rendered in place of failed children; `retry` renders them again. */
+  fallback: (retry: () => void) => ReactNode;
   children: ReactNode;
 }
 
@@ -12,9 +12,9 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, {hasFailed: boo
 
   static getDerivedStateFromError = () => ({hasFailed: true});
 
-  tryAgain = () => this.setState({hasFailed: false});
+  retry = () => this.setState({hasFailed: false});
 
   render() {
-    return this.state.hasFailed ? this.props.instead(this.tryAgain) : this.props.children;
+    return this.state.hasFailed ? this.props.fallback(this.retry) : this.props.children;
   }
 }

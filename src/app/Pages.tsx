@@ -7,11 +7,11 @@ import {
 import {createStackNavigator} from '@react-navigation/stack';
 import {useAuthStore} from '../core/session/session';
 import {color, font} from '../ui';
-import {BackStep} from './BackStep';
-import {extraFrom} from './extraFrom';
+import {BackNavigation} from './BackNavigation';
+import {lazyPart} from './lazyPart';
+import {lazyScreen} from './lazyScreen';
 import type {RootRoutes} from './routes';
 import type {OpenedPages} from './SignInFirst';
-import {screenFrom} from './screenFrom';
 import {signedOutScreens} from './signedOut';
 import {stackNavigator, stackOptions} from './stackNavigator';
 
@@ -34,17 +34,17 @@ const theme: Theme = {
 };
 
 const Root = createStackNavigator<RootRoutes>();
-const AuthNavigator = stackNavigator(signedOutScreens, screenFrom);
+const AuthNavigator = stackNavigator(signedOutScreens, lazyScreen);
 
-// Loaded separately: a person without an account needn't wait for what only members see.
+// Loaded separately, so that a person without an account needn't wait for what only members see.
 const navigators = () => import('./navigators');
-const MainNavigator = screenFrom('Main', () => navigators().then(({MainNavigator}) => MainNavigator));
-const KYCNavigator = screenFrom('KYCFlow', () => navigators().then(({KYCNavigator}) => KYCNavigator));
-const StationNavigator = screenFrom('Station', () =>
+const MainNavigator = lazyScreen('Main', () => navigators().then(({MainNavigator}) => MainNavigator));
+const KYCNavigator = lazyScreen('KYCFlow', () => navigators().then(({KYCNavigator}) => KYCNavigator));
+const StationNavigator = lazyScreen('Station', () =>
   navigators().then(({StationNavigator}) => StationNavigator),
 );
 
-const ConsentGate = extraFrom(() => import('../account/ConsentGate').then(account => account.ConsentGate));
+const ConsentGate = lazyPart(() => import('../account/ConsentGate').then(account => account.ConsentGate));
 
 /** All pages of the app, in their stacks. Only the session decides which of them can be reached. */
 export function Pages({opened}: {opened?: OpenedPages}) {
@@ -76,7 +76,7 @@ export function Pages({opened}: {opened?: OpenedPages}) {
         </Root.Navigator>
       </NavigationContainer>
       {isAuthenticated && <ConsentGate />}
-      <BackStep goBack={goBack} />
+      <BackNavigation goBack={goBack} />
     </>
   );
 }

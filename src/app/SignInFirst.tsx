@@ -1,7 +1,7 @@
 import {NavigationProvider} from '@react-navigation/native';
 import {useMemo} from 'react';
 import {LoginScreen} from '../account/LoginScreen';
-import {BackStep} from './BackStep';
+import {BackNavigation} from './BackNavigation';
 import type {AuthRoutes} from './routes';
 
 type OpenedPage = {[Name in keyof AuthRoutes]: {name: Name; params?: AuthRoutes[Name]}}[keyof AuthRoutes];
@@ -30,7 +30,7 @@ export function SignInFirst({onOpen}: {onOpen: (pages: OpenedPages) => void}) {
   return (
     <NavigationProvider route={route as never} navigation={navigation as never}>
       <LoginScreen />
-      <BackStep goBack={() => false} />
+      <BackNavigation goBack={() => false} />
     </NavigationProvider>
   );
 }

@@ -26,9 +26,9 @@ const readSaved = () =>
 /** Runs before anything is shown. `problem` says why the app can't work here, or is null. */
 export async function prepare(): Promise<{problem: StartProblem | null}> {
   if (isInForeignFrame()) return {problem: 'framed'};
-  if (isStorageBlocked()) return {problem: 'nothingKept'};
+  if (isStorageBlocked()) return {problem: 'storageBlocked'};
   const claim = await claimWindow().catch(() => 'held');
-  // Not before `claimWindow`: the window that this one replaces may have saved something until then.
+  // Read what was saved only after `claimWindow`: until then, the window that this one replaces may save something new.
   await Promise.all([claim === 'held' && startNewestVersion(), readSaved()]);
   registerServiceWorker();
   return {problem: claim === 'held' ? null : 'openElsewhere'};
@@ -41,15 +41,15 @@ export function Start({problem: atStart}: {problem: StartProblem | null}) {
   useEffect(() => {
     if (problem === 'openElsewhere') void tellWorkerIdle();
   }, [problem]);
-  if (problem) return <Instead problem={problem} />;
+  if (problem) return <CantStartPage problem={problem} />;
   return (
-    <ErrorBoundary instead={() => <Instead problem="stopped" />}>
+    <ErrorBoundary fallback={() => <CantStartPage problem="stopped" />}>
       <App />
     </ErrorBoundary>
   );
 }
 
-const Instead = ({problem}: {problem: StartProblem}) => (
+const CantStartPage = ({problem}: {problem: StartProblem}) => (
   <SafeAreaProvider>
     <CantStart problem={problem} />
   </SafeAreaProvider>

@@ -6,38 +6,38 @@ import {sampleId} from '../../server/sample/people';
 import type {World} from '../../server/world';
 import {useAuthStore} from '../core/session/session';
 import {happens, oneOf, phoneWithBadConnection, settle} from './badConnection';
-import {type ScreenLine, screens} from './screens';
+import {type ScreenLoader, screens} from './screens';
 import {openScreen} from './testing';
 
 /** How many members use each feature. Chance and time are the test's own, so each member's run is always the same. */
 const MEMBERS = Number(import.meta.env.VITE_MEMBERS ?? 5);
 
-type Told = 'done' | 'refused' | 'may be done';
+type Outcome = 'done' | 'refused' | 'may be done';
 
 interface Feature {
   prepare?: (world: World) => void;
   page: [name: keyof typeof screens, params?: object];
   isOpen: () => boolean;
-  /** What the member may want to do now. */
-  wishes: (world: World) => string[];
+  /** What the member can do now. */
+  actions: (world: World) => string[];
   /** Fills in what isn't in the form yet, and presses the button. */
-  press: (wish: string, world: World) => Promise<void>;
-  /** What the page says about the wish, or null while it says nothing. */
-  tells: (wish: string) => Told | null;
+  press: (action: string, world: World) => Promise<void>;
+  /** What the page says about the action, or null while it says nothing. */
+  readOutcome: (action: string) => Outcome | null;
   /** Lists what the server has stored. Whatever is added to the list has happened. */
   storedOn: (world: World) => string[];
   /** What the member does after a success. */
-  goOn?: (
-    wish: string,
+  afterSuccess?: (
+    action: string,
     world: World,
-    pass: ReturnType<typeof phoneWithBadConnection>['pass'],
+    passTime: ReturnType<typeof phoneWithBadConnection>['passTime'],
   ) => Promise<void>;
-  /** The page must be opened again for the next wish. */
-  takesOneWish?: true;
+  /** The page must be opened again for the next action. */
+  isUsedOnce?: true;
   /** The page shows the current state, so a refusal needn't mention an earlier try. */
-  showsWhatHolds?: true;
-  /** After signing in again the member still wants the same thing, and only once. */
-  outlivesSession?: true;
+  showsCurrentState?: true;
+  /** If the member was signed out, she repeats the action later. It must still happen only once. */
+  outlivesSignOut?: true;
 }
 
 const amina = sampleId('amina');
@@ -59,23 +59,23 @@ async function enter(field: Element, value: string) {
 const shows = (words: RegExp) => words.test(document.body.textContent ?? '');
 const isBusy = () => document.querySelector('[aria-busy=true]') !== null;
 
-/** Messages that leave open whether the wish is done. */
+/** Messages that leave open whether the action is done. */
 const UNSURE =
   /No answer came|may be saved already|took too long|could not be read|Could not reach|^Quillmere is busy|^Too many requests/;
-const failureIn = (words: string | null | undefined): Told | null =>
+const failureIn = (words: string | null | undefined): Outcome | null =>
   words ? (UNSURE.test(words) ? 'may be done' : 'refused') : null;
 const failure = () => failureIn(document.querySelector('[role=alert]')?.textContent);
 
 /** Only two texts, so that the same one is often sent twice. */
 const writing = {
   isOpen: () => document.querySelector('textarea') !== null,
-  wishes: () => ['Ndiyo', 'Sawa'],
+  actions: () => ['Ndiyo', 'Sawa'],
   press: async (text: string) => {
     const field = document.querySelector('textarea')!;
     if (field.value !== text) await enter(field, text);
     await press(/^Send$/);
   },
-  tells: () => failure() ?? (document.querySelector('textarea')?.value === '' ? 'done' : null),
+  readOutcome: () => failure() ?? (document.querySelector('textarea')?.value === '' ? 'done' : null),
 } satisfies Partial<Feature>;
 
 const GIFTS = [200, 500].flatMap(amount =>
@@ -108,12 +108,12 @@ const features: Record<string, Feature> = {
     storedOn: world => world.supportTickets.flatMap(({messages}) => messages.map(({body}) => body)),
   },
 
-  'changes her PIN to and fro': {
+  'changes her PIN back and forth': {
     page: ['ChangePin'],
     isOpen: () => document.querySelector('[role=group]') !== null,
-    wishes: world => ['2638', '7093'].filter(pin => pin !== me(world).pin),
-    press: async (wish, world) => {
-      const steps = {'Your current PIN': me(world).pin!, 'Choose a new PIN': wish, 'Type it again': wish};
+    actions: world => ['2638', '7093'].filter(pin => pin !== me(world).pin),
+    press: async (action, world) => {
+      const steps = {'Your current PIN': me(world).pin!, 'Choose a new PIN': action, 'Type it again': action};
       for (const [step, pin] of Object.entries(steps)) {
         const pad = document.querySelector('[role=group]');
         if (pad?.ariaLabel !== step) continue;
@@ -123,8 +123,8 @@ const features: Record<string, Feature> = {
         await press(/^(Continue|Save PIN)$/);
       }
     },
-    takesOneWish: true,
-    tells: () => {
+    isUsedOnce: true,
+    readOutcome: () => {
       if (shows(/PIN changed/)) return 'done';
       const pad = document.querySelector('[role=group]')?.textContent;
       return failureIn(pad?.replace(/4 to 6 numbers|1234567890/g, ''));
@@ -135,27 +135,27 @@ const features: Record<string, Feature> = {
   'replies to an event': {
     page: ['EventOne', {eventId: 'event-2'}],
     isOpen: () => control(/^(I’m going|Cancel my reply)$/) !== undefined,
-    wishes: () => [control(/^Cancel my reply$/) ? 'she stays away' : 'she comes'],
-    press: wish => press(wish === 'she comes' ? /^I’m going$/ : /^Cancel my reply$/),
-    tells: wish => {
-      const other = wish === 'she comes' ? /^Cancel my reply$/ : /^I’m going$/;
-      const isHeard = wish !== 'she comes' && shows(/Your reply is cancelled/);
+    actions: () => [control(/^Cancel my reply$/) ? 'she stays away' : 'she comes'],
+    press: action => press(action === 'she comes' ? /^I’m going$/ : /^Cancel my reply$/),
+    readOutcome: action => {
+      const other = action === 'she comes' ? /^Cancel my reply$/ : /^I’m going$/;
+      const isHeard = action !== 'she comes' && shows(/Your reply is cancelled/);
       return failure() ?? (isHeard || control(other) ? 'done' : null);
     },
-    showsWhatHolds: true,
+    showsCurrentState: true,
     storedOn: ({events}) => [events[1]!.replies.includes(amina) ? 'she comes' : 'she stays away'],
   },
 
-  gives: {
+  'gives money': {
     page: ['Give'],
     isOpen: () => control(/^Pay /) !== undefined,
     // While a gift's payment prompt is open, the member doesn't want to give the same again.
-    wishes: world => {
+    actions: world => {
       const open = giftsOn(world).filter(({gift}) => gift.status === 'PENDING');
       return GIFTS.map(nameOf).filter(name => !open.some(known => known.name === name));
     },
-    press: async wish => {
-      const {amount, number, monthly} = GIFTS.find(gift => nameOf(gift) === wish)!;
+    press: async action => {
+      const {amount, number, monthly} = GIFTS.find(gift => nameOf(gift) === action)!;
       if (control(RegExp(`^${amount} shillings`))?.ariaChecked !== 'true')
         await press(RegExp(`^${amount} shillings`));
       await press(/^Change the M-Pesa number/);
@@ -164,15 +164,15 @@ const features: Record<string, Feature> = {
       if (control(/every month$/)?.ariaChecked !== String(monthly)) await press(/every month$/);
       await press(/^Pay /);
     },
-    tells: () => (shows(/Check your phone|M-Pesa has not answered yet|Thank you/) ? 'done' : failure()),
-    goOn: async (wish, world, pass) => {
-      const prompt = giftsOn(world).findLast(({name}) => name === wish)?.gift;
+    readOutcome: () => (shows(/Check your phone|M-Pesa has not answered yet|Thank you/) ? 'done' : failure()),
+    afterSuccess: async (action, world, passTime) => {
+      const prompt = giftsOn(world).findLast(({name}) => name === action)?.gift;
       if (!prompt || happens(0.4)) return;
       Object.assign(prompt, {status: 'CONFIRMED', receiptNumber: 'MBU-1'});
-      await pass(60, () => shows(/Thank you/));
+      await passTime(60, () => shows(/Thank you/));
     },
     storedOn: world => giftsOn(world).map(({name}) => name),
-    outlivesSession: true,
+    outlivesSignOut: true,
   },
 };
 
@@ -180,18 +180,18 @@ const NEXT_BUTTONS = /^(OK|Give again|Start a new gift|Wrong number. Start again
 
 async function simulateMember(seed: number, feature: Feature) {
   const phone = phoneWithBadConnection(seed, feature);
-  const {world, line, tell, pass, happened} = phone;
-  const told: Record<Told, string[]> = {done: [], refused: [], 'may be done': []};
-  const expectNo = (fault: string | null) =>
-    expect(fault, [`Member ${seed}`, ...phone.story, fault].join('\n')).toBeNull();
+  const {world, connection, addToLog, passTime, happened} = phone;
+  const told: Record<Outcome, string[]> = {done: [], refused: [], 'may be done': []};
+  const failWith = (fault: string | null) =>
+    expect(fault, [`Member ${seed}`, ...phone.log, fault].join('\n')).toBeNull();
 
   /** What the page called "done" must have happened, what it called "may be done" at most once, and nothing else. */
-  function judge() {
-    for (const wish of new Set([...told.done, ...happened])) {
-      const times = (list: string[]) => list.filter(known => known === wish).length;
+  function checkOutcomes() {
+    for (const action of new Set([...told.done, ...happened])) {
+      const times = (list: string[]) => list.filter(known => known === action).length;
       const [done, maybe, did] = [times(told.done), times(told['may be done']), times(happened)];
-      if (did < done) expectNo(`"${wish}" happened ${did} times; she was told so ${done} times`);
-      if (did > done + maybe) expectNo(`"${wish}" happened ${did} times; she knows of ${done + maybe}`);
+      if (did < done) failWith(`"${action}" happened ${did} times; she was told so ${done} times`);
+      if (did > done + maybe) failWith(`"${action}" happened ${did} times; she knows of ${done + maybe}`);
     }
   }
 
@@ -201,23 +201,23 @@ async function simulateMember(seed: number, feature: Feature) {
     do {
       cleanup();
       if (!isSignedIn()) {
-        tell('she signs in');
-        line.isGood = true;
+        addToLog('she signs in');
+        connection.isGood = true;
         await phone.signInAs('amina');
-        line.isGood = false;
+        connection.isGood = false;
       }
       openScreen(...(feature.page as ['Give']));
-      await pass(20, () => feature.isOpen() || control(NEXT_BUTTONS) !== undefined);
+      await passTime(20, () => feature.isOpen() || control(NEXT_BUTTONS) !== undefined);
       await press(NEXT_BUTTONS);
     } while (!feature.isOpen());
   }
 
   const isAsked = () => document.querySelector('dialog .cancel') !== null;
   /** Answers the question whether to do it again, which says that the first try may have succeeded. */
-  async function answer(wish: string) {
+  async function answer(action: string) {
     const agrees = happens(0.5);
-    tell(`she is asked, and ${agrees ? 'agrees' : 'declines'}`);
-    if (agrees) told['may be done'].push(wish);
+    addToLog(`she is asked, and ${agrees ? 'agrees' : 'declines'}`);
+    if (agrees) told['may be done'].push(action);
     document.querySelector<HTMLElement>(agrees ? 'dialog button:not(.cancel)' : 'dialog .cancel')?.click();
     await settle();
     return agrees;
@@ -225,45 +225,45 @@ async function simulateMember(seed: number, feature: Feature) {
 
   useAuthStore.getState().logout();
   await openPage();
-  for (let wishes = 4; wishes > 0; wishes -= 1) {
-    const wish = oneOf(...feature.wishes(world));
-    const readPage = () => (isSignedIn() && !isBusy() ? feature.tells(wish) : null);
-    let outcome: Told | null = null;
+  for (let round = 1; round <= 4; round += 1) {
+    const action = oneOf(...feature.actions(world));
+    const readPage = () => (isSignedIn() && !isBusy() ? feature.readOutcome(action) : null);
+    let outcome: Outcome | null = null;
     let wasUnsure = false;
     // Offline, the page may be out of date and offer what the member has already done.
-    const isSoAlready = feature.showsWhatHolds && feature.storedOn(world).includes(wish);
+    const wasSoBefore = feature.showsCurrentState && feature.storedOn(world).includes(action);
     do {
       if (!isSignedIn()) await openPage();
-      if (!feature.isOpen()) expectNo('Her page has gone');
-      tell(`she presses for "${wish}"`);
-      await feature.press(wish, world);
+      if (!feature.isOpen()) failWith('Her page has gone');
+      addToLog(`she presses for "${action}"`);
+      await feature.press(action, world);
       if (happens(0.1)) {
-        await pass(oneOf(0, 5, 16));
-        tell('she signs out');
+        await passTime(oneOf(0, 5, 16));
+        addToLog('she signs out');
         useAuthStore.getState().logout();
       }
       const hasNews = () => !isSignedIn() || isAsked() || readPage() !== null;
-      await pass(200, hasNews);
-      const declines = isAsked() && !(await answer(wish));
-      if (!declines) await pass(200, hasNews);
+      await passTime(200, hasNews);
+      const declines = isAsked() && !(await answer(action));
+      if (!declines) await passTime(200, hasNews);
       outcome = isSignedIn() && !declines ? readPage() : 'may be done';
-      tell(isSignedIn() ? `the page says: ${outcome}` : 'she is signed out');
-      if (!outcome) expectNo(`She is told nothing of "${wish}"`);
+      addToLog(isSignedIn() ? `the page says: ${outcome}` : 'she is signed out');
+      if (!outcome) failWith(`She is told nothing of "${action}"`);
       if (outcome === 'done') break;
       if (outcome === 'may be done') wasUnsure = true;
-      await (happens(0.3) ? phone.putAway(1000) : pass(oneOf(1, 20)));
+      await (happens(0.3) ? phone.putInBackground(1000) : passTime(oneOf(1, 20)));
       if (outcome === 'may be done' && readPage() === 'done') {
-        tell('the page says: done');
+        addToLog('the page says: done');
         outcome = 'done';
       }
-    } while (outcome !== 'done' && (isSignedIn() || feature.outlivesSession) && happens(0.5));
-    if (wasUnsure && outcome === 'refused' && feature.showsWhatHolds) outcome = 'may be done';
-    if (!isSoAlready) told[outcome!].push(wish);
-    judge();
-    if (outcome === 'done' && isSignedIn()) await feature.goOn?.(wish, world, pass);
-    await pass(60);
-    judge();
-    if (!isSignedIn() || feature.takesOneWish || !feature.isOpen() || happens(0.3)) await openPage();
+    } while (outcome !== 'done' && (isSignedIn() || feature.outlivesSignOut) && happens(0.5));
+    if (wasUnsure && outcome === 'refused' && feature.showsCurrentState) outcome = 'may be done';
+    if (!wasSoBefore) told[outcome!].push(action);
+    checkOutcomes();
+    if (outcome === 'done' && isSignedIn()) await feature.afterSuccess?.(action, world, passTime);
+    await passTime(60);
+    checkOutcomes();
+    if (!isSignedIn() || feature.isUsedOnce || !feature.isOpen() || happens(0.3)) await openPage();
   }
 }
 
@@ -275,9 +275,11 @@ function endTrouble() {
 afterEach(endTrouble);
 
 for (const [does, feature] of Object.entries(features)) {
-  test(`whoever ${does} on a bad connection is told the truth`, {timeout: MEMBERS * 20_000}, async () => {
+  test(`a member who ${does} on a bad connection reads what really happened`, {
+    timeout: MEMBERS * 20_000,
+  }, async () => {
     // Loaded beforehand, because that takes real time.
-    await (screens[feature.page[0]] as ScreenLine)();
+    await (screens[feature.page[0]] as ScreenLoader)();
     for (let seed = 1; seed <= MEMBERS; seed += 1) {
       await simulateMember(seed, feature);
       endTrouble();

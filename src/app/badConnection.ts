@@ -65,9 +65,9 @@ export function keepInMemory() {
   vi.spyOn(AsyncStorage, 'getAllKeys').mockImplementation(async () => [...texts.keys()]);
 }
 
-const OF_READS: Trouble['kind'][] = ['slow', 'silent', 'cut', '503', '200'];
-const OF_WRITES: Trouble['kind'][] = [
-  ...OF_READS,
+const READ_TROUBLES: Trouble['kind'][] = ['slow', 'silent', 'cut', '503', '200'];
+const WRITE_TROUBLES: Trouble['kind'][] = [
+  ...READ_TROUBLES,
   'lost',
   'lost',
   'lost',
@@ -84,7 +84,7 @@ const without = (things: string[], others: string[]) => {
   return things.filter(thing => !unmatched.includes(thing) || !unmatched.splice(unmatched.indexOf(thing), 1));
 };
 
-interface Served {
+interface Simulation {
   prepare?: (world: World) => void;
   /** Lists what the server has stored. Whatever is added to the list has happened. */
   storedOn: (world: World) => string[];
@@ -92,18 +92,18 @@ interface Served {
 
 /**
  * Simulates a phone with a bad connection to a practice server of its own. Chance and time are the test's own, so one
- * seed always gives the same run. `story` lists its events, and `happened` what the server has stored since the start.
+ * seed always gives the same run. `log` lists its events, and `happened` what the server has stored since the start.
  */
-export function phoneWithBadConnection(seed: number, {prepare, storedOn}: Served) {
+export function phoneWithBadConnection(seed: number, {prepare, storedOn}: Simulation) {
   seedChance(seed);
   vi.useFakeTimers({now: Date.UTC(2026, 2, 2, 6)});
   keepInMemory();
   countReads();
   const server = practice();
-  const line = {isGood: true};
-  const story: string[] = [];
-  const tell = (event: string) => {
-    story.push(`${Math.round((Date.now() - Date.UTC(2026, 2, 2, 6)) / 1000)} s: ${event}`);
+  const connection = {isGood: true};
+  const log: string[] = [];
+  const addToLog = (event: string) => {
+    log.push(`${Math.round((Date.now() - Date.UTC(2026, 2, 2, 6)) / 1000)} s: ${event}`);
   };
 
   const happened: string[] = [];
@@ -115,19 +115,22 @@ export function phoneWithBadConnection(seed: number, {prepare, storedOn}: Served
     const storedNow = storedOn(server.world);
     for (const thing of without(storedNow, storedBefore)) {
       happened.push(thing);
-      tell(`the server has: ${thing}`);
+      addToLog(`the server has: ${thing}`);
     }
     storedBefore = storedNow;
     return answered;
   };
   server.server.fetch = async request => {
     const {pathname: path} = new URL(request.url);
-    // As on a network that lets no streams through: the pages ask for news now and then.
+    // Some networks let no event streams through. The pages then ask for news now and then.
     if (path.startsWith('/api/realtime')) return Response.json({}, {status: 403});
     const isRead = request.method === 'GET';
-    const kind = !line.isGood && happens(isRead ? 0.3 : 0.6) && oneOf(...(isRead ? OF_READS : OF_WRITES));
-    if (!isRead) tell(`${request.method} ${path}${kind ? `, ${kind}` : ''}`);
-    // `troubled` would send half a response, and `settle` would wait for the other half for ever.
+    const kind =
+      !connection.isGood &&
+      happens(isRead ? 0.3 : 0.6) &&
+      oneOf(...(isRead ? READ_TROUBLES : WRITE_TROUBLES));
+    if (!isRead) addToLog(`${request.method} ${path}${kind ? `, ${kind}` : ''}`);
+    // `withTrouble` would send half a response, and `settle` would wait for the other half for ever.
     if (kind === 'cut' || kind === 'lost') {
       if (kind === 'lost') await answer(request);
       throw new TypeError('The line broke.');
@@ -136,7 +139,7 @@ export function phoneWithBadConnection(seed: number, {prepare, storedOn}: Served
     return withTrouble({...server.world, troubles}, answer)(request);
   };
 
-  async function pass(seconds: number, until = () => false) {
+  async function passTime(seconds: number, until = () => false) {
     const end = Date.now() + seconds * 1000;
     setTimeout(() => {}, seconds * 1000);
     await settle();
@@ -148,17 +151,17 @@ export function phoneWithBadConnection(seed: number, {prepare, storedOn}: Served
 
   return {
     ...server,
-    line,
-    story,
+    connection,
+    log,
     happened,
-    tell,
+    addToLog,
     /** Lets this many seconds pass, or fewer if `until` becomes true. */
-    pass,
+    passTime,
     /** Puts the app in the background for this long, and back. */
-    async putAway(seconds: number) {
+    async putInBackground(seconds: number) {
       const hidden = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
       document.dispatchEvent(new Event('visibilitychange'));
-      await pass(seconds);
+      await passTime(seconds);
       hidden.mockRestore();
       document.dispatchEvent(new Event('visibilitychange'));
       await settle();

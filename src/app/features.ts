@@ -1,7 +1,7 @@
 import {featureParts} from '../core/shell/featureParts';
-import {extraFrom} from './extraFrom';
+import {lazyPart} from './lazyPart';
 
-/** What the features add to the app's frame and to the settings. Each part loads its code when it's needed. */
+/** What the features add to the tabs, the settings and the queue. Each part loads its code when it's needed. */
 Object.assign(featureParts, {
   countUnread: async () => (await import('../messaging/unreadCounts')).countUnread(),
   canGive: async () => (await import('../giving/appeals')).canGiveNow(),
@@ -10,13 +10,13 @@ Object.assign(featureParts, {
       ? (await import('../field/agents/checkAnswer')).checkAnswer(job, answer)
       : answer,
   settingsSections: [
-    extraFrom(() => import('../field/agents/home/AgentSection').then(field => field.AgentSection)),
-    extraFrom(() => import('../field/canvassing/CanvassSection').then(field => field.CanvassSection)),
-    extraFrom(() => import('../events/entryPoints/EventsSection').then(events => events.EventsSection)),
-    extraFrom(() => import('../station/settings/OfficersSection').then(station => station.OfficersSection)),
+    lazyPart(() => import('../field/agents/home/AgentSection').then(field => field.AgentSection)),
+    lazyPart(() => import('../field/canvassing/CanvassSection').then(field => field.CanvassSection)),
+    lazyPart(() => import('../events/entryPoints/EventsSection').then(events => events.EventsSection)),
+    lazyPart(() => import('../station/settings/OfficersSection').then(station => station.OfficersSection)),
   ],
   homeTiles: [],
   overTabs: [
-    extraFrom(() => import('../messaging/alerts/ChatAlerts').then(messaging => messaging.ChatAlerts)),
+    lazyPart(() => import('../messaging/alerts/ChatAlerts').then(messaging => messaging.ChatAlerts)),
   ],
 } satisfies typeof featureParts);

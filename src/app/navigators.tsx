@@ -7,15 +7,15 @@ import {featureParts} from '../core/shell/featureParts';
 import {InertWhenCovered} from '../platform/focus/InertWhenCovered';
 import {TabBarHiddenContext} from '../ui';
 import {AppTabBar} from './AppTabBar';
+import {lazyScreen} from './lazyScreen';
 import type {TabRoutes} from './routes';
-import {screenFrom} from './screenFrom';
-import {type ScreenLine, screensInTab, stacks, type tabs} from './screens';
+import {type ScreenLoader, screensInTab, stacks, type tabs} from './screens';
 import {noHeader, stackNavigator} from './stackNavigator';
 
 /** A full-screen page in a tab has no tab bar below it, so it must keep clear of the phone's edge itself. */
-function pageInTab(name: string, line: ScreenLine) {
-  const Content = screenFrom(name, line);
-  return line.isFullScreen ? withoutTabBar(Content) : Content;
+function pageInTab(name: string, load: ScreenLoader) {
+  const Content = lazyScreen(name, load);
+  return load.isFullScreen ? withoutTabBar(Content) : Content;
 }
 
 const withoutTabBar = (Content: ComponentType): ComponentType =>
@@ -28,14 +28,14 @@ const withoutTabBar = (Content: ComponentType): ComponentType =>
   };
 
 /** On an officer's tablet, the identity pages are shown below the station's bar. */
-function pageAtStation(name: string, line: ScreenLine) {
+function pageAtStation(name: string, load: ScreenLoader) {
   const isIdentityPage = name === 'DocumentCapture' || name === 'SelfieCapture' || name === 'Liveness';
   const loadPage = async () => {
-    if (!isIdentityPage) return line();
-    const [Page, {withStationBar}] = await Promise.all([line(), import('../station/StationBar')]);
+    if (!isIdentityPage) return load();
+    const [Page, {withStationBar}] = await Promise.all([load(), import('../station/StationBar')]);
     return withStationBar(Page, name);
   };
-  return withoutTabBar(screenFrom(`station ${name}`, loadPage));
+  return withoutTabBar(lazyScreen(`station ${name}`, loadPage));
 }
 
 /** The navigator only hides the other tabs: keyboards and screen readers would still reach them. */
@@ -58,7 +58,7 @@ const tabStacks = {
   Profile: tabStack('Profile'),
 };
 
-export const KYCNavigator = stackNavigator(stacks.KYCFlow, screenFrom);
+export const KYCNavigator = stackNavigator(stacks.KYCFlow, lazyScreen);
 export const StationNavigator = stackNavigator(stacks.Station, pageAtStation);
 
 const Tabs = createBottomTabNavigator<TabRoutes>();

@@ -3,15 +3,15 @@ import type {screens, stacks, tabs} from './screens';
 import type {signedOutScreens} from './signedOut';
 
 /** The parameters of each of these screens, from the table of screens. */
-type OpenedWith<Lines> = {
-  [Name in keyof Lines]: Lines[Name] extends (...openedWith: infer Given) => void ? Given[0] : never;
+type ParamsOf<Screens> = {
+  [Name in keyof Screens]: Screens[Name] extends (...params: infer Params) => void ? Params[0] : never;
 };
 type StackRoutes<Stacks> = {
-  [Name in keyof Stacks]: NavigatorScreenParams<OpenedWith<Stacks[Name]>> | undefined;
+  [Name in keyof Stacks]: NavigatorScreenParams<ParamsOf<Stacks[Name]>> | undefined;
 };
 
-export type AuthRoutes = OpenedWith<typeof signedOutScreens>;
-export type ScreenRoutes = OpenedWith<typeof screens> & AuthRoutes;
+export type AuthRoutes = ParamsOf<typeof signedOutScreens>;
+export type ScreenRoutes = ParamsOf<typeof screens> & AuthRoutes;
 export type TabRoutes = StackRoutes<typeof tabs>;
 export type RootRoutes = StackRoutes<typeof stacks & {Auth: typeof signedOutScreens}> & {
   Main: NavigatorScreenParams<TabRoutes> | undefined;

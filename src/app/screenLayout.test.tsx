@@ -5,8 +5,8 @@ import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {Txt} from '../ui';
-import {extraFrom} from './extraFrom';
-import {screenFrom} from './screenFrom';
+import {lazyPart} from './lazyPart';
+import {lazyScreen} from './lazyScreen';
 import {screenLayout} from './screenLayout';
 import {openApp, press} from './testing';
 
@@ -52,7 +52,7 @@ test('a page that fails says so, and works again after a retry once the cause ha
 });
 
 test('a page whose code couldn’t be loaded gets the focus on its heading, and has a way back', async () => {
-  const Lost = screenFrom('Lost', () => Promise.reject(new TypeError('Failed to fetch')));
+  const Lost = lazyScreen('Lost', () => Promise.reject(new TypeError('Failed to fetch')));
   const Stack = createStackNavigator();
   render(
     <SafeAreaProvider>
@@ -74,7 +74,7 @@ test('an optional part whose code couldn’t be loaded is left out, and appears 
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
   const load = vi.fn(async () => () => <Txt>A new message</Txt>);
   load.mockRejectedValueOnce(new TypeError('Failed to fetch dynamically imported module'));
-  const Extra = extraFrom(load);
+  const Extra = lazyPart(load);
   render(
     <>
       <Txt>The page</Txt>

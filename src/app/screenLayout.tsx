@@ -9,7 +9,7 @@ import './texts';
 /** Wraps every screen: tells it whether it is in front, and keeps its errors from the rest of the app. */
 export const screenLayout = ({children}: {children: ReactElement}) => (
   <InFront>
-    <ErrorBoundary instead={tryAgain => <StoppedScreen onRetry={tryAgain} />}>{children}</ErrorBoundary>
+    <ErrorBoundary fallback={retry => <StoppedScreen onRetry={retry} />}>{children}</ErrorBoundary>
   </InFront>
 );
 

@@ -4,22 +4,23 @@ import type {StationMemberHit} from '../station/records';
 import type {StationConfirmation} from '../station/stationRules';
 
 /**
- * The table of screens. Each line has the screen's name, its parameters in brackets, and its code, which is loaded when
- * the screen is first shown. The group in which the line stands decides where the screen opens. Screens for people who
- * aren't signed in are in `signedOut.ts`.
+ * The table of screens. Each line has the screen's name and the function that loads its code when the screen is first
+ * shown. The type of that function's parameter says with which parameters the screen opens. The group to which a line
+ * belongs decides where the screen opens. Screens for people who aren't signed in are in `signedOut.ts`.
  *
  *     EventOne: (_: {eventId: string}) => import('../events/EventOneScreen').then(events => events.EventOneScreen),
  *
  * Screens open one another only by these names: `navigate('EventOne', {eventId})` opens this one, where
  * `useParams('EventOne')` returns the id.
  */
-export interface ScreenLine {
-  (...openedWith: never[]): Promise<ComponentType>;
+export interface ScreenLoader {
+  (...params: never[]): Promise<ComponentType>;
   isFullScreen?: true;
 }
 
 /** Marks a screen that uses the whole phone: the tab bar is hidden. */
-const fullScreen = <Line extends object>(line: Line) => Object.assign(line, {isFullScreen: true} as const);
+const fullScreen = <Loader extends object>(load: Loader) =>
+  Object.assign(load, {isFullScreen: true} as const);
 
 /** The screens of an election, in both the Home and the Elections tab. */
 const electionScreens = {
@@ -219,7 +220,7 @@ export const screens = {
 };
 
 /** Returns the screens of a tab. A build for the app store has no page for giving. */
-export function screensInTab(tab: keyof typeof tabs, givingInApp: boolean): Record<string, ScreenLine> {
+export function screensInTab(tab: keyof typeof tabs, givingInApp: boolean): Record<string, ScreenLoader> {
   const {Give, ...others} = tabs[tab];
   return givingInApp ? {...others, Give} : others;
 }

@@ -1,7 +1,7 @@
 import {createStackNavigator} from '@react-navigation/stack';
 import type {ComponentType} from 'react';
 import {screenLayout} from './screenLayout';
-import type {ScreenLine} from './screens';
+import type {ScreenLoader} from './screens';
 
 export const noHeader = {headerShown: false} as const;
 /**
@@ -15,11 +15,11 @@ export const stackOptions = {...noHeader, headerMode: 'float'} as const;
  * screens' state.
  */
 export function stackNavigator(
-  screens: Record<string, ScreenLine>,
-  pageOf: (name: string, line: ScreenLine) => ComponentType,
+  screens: Record<string, ScreenLoader>,
+  pageOf: (name: string, load: ScreenLoader) => ComponentType,
 ) {
   const Stack = createStackNavigator<Record<string, undefined>>();
-  const routes = Object.entries(screens).map(([name, line]) => ({name, component: pageOf(name, line)}));
+  const routes = Object.entries(screens).map(([name, load]) => ({name, component: pageOf(name, load)}));
   return function StackOfScreens() {
     return (
       <Stack.Navigator screenOptions={stackOptions} screenLayout={screenLayout}>

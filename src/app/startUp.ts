@@ -35,18 +35,18 @@ const tasks: (() => Promise<unknown>)[] = [
 ];
 
 export function startForMember() {
-  for (const start of tasks) void startInTime(start);
+  for (const start of tasks) void startWithRetries(start);
 }
 
 /** Retries a task until it succeeds: if push didn't start, for example, no message could call the member back. */
-async function startInTime(start: () => Promise<unknown>) {
+async function startWithRetries(start: () => Promise<unknown>) {
   const session = sessionNumber();
   for (let failures = 1; session === sessionNumber(); failures++) {
     try {
       return await start();
     } catch {
-      const rest = backoffDelay(failures, FIRST_RETRY_MS, LONGEST_RETRY_MS);
-      await new Promise(resolve => setTimeout(resolve, rest));
+      const waitMs = backoffDelay(failures, FIRST_RETRY_MS, LONGEST_RETRY_MS);
+      await new Promise(resolve => setTimeout(resolve, waitMs));
     }
   }
 }

@@ -9,10 +9,10 @@ import {AsyncStorage} from '../platform/AsyncStorage';
 import {FlushBeforePress} from '../platform/FlushBeforePress';
 import {App} from './App';
 import './features';
+import {lazyScreen} from './lazyScreen';
 import type {ScreenRoutes} from './routes';
-import {screenFrom} from './screenFrom';
 import {screenLayout} from './screenLayout';
-import {type ScreenLine, screens} from './screens';
+import {type ScreenLoader, screens} from './screens';
 import {signedOutScreens} from './signedOut';
 import {stackOptions} from './stackNavigator';
 
@@ -41,11 +41,11 @@ export function openScreen<Name extends keyof ScreenRoutes>(name: Name, params?:
       <FlushBeforePress />
       <NavigationContainer ref={navigation}>
         <Stack.Navigator initialRouteName={name} screenOptions={stackOptions} screenLayout={screenLayout}>
-          {Object.entries<ScreenLine>({...signedOutScreens, ...screens}).map(([route, line]) => (
+          {Object.entries<ScreenLoader>({...signedOutScreens, ...screens}).map(([route, load]) => (
             <Stack.Screen
               key={route}
               name={route}
-              component={screenFrom(route, line)}
+              component={lazyScreen(route, load)}
               initialParams={route === name ? params : undefined}
             />
           ))}

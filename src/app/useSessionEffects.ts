@@ -5,12 +5,14 @@ import {useAuthStore} from '../core/session/session';
 import {secureIsMissing} from '../core/storage/secureStorage';
 import {sendHeartbeat, startForMember} from './startUp';
 
-const forgetKeptAnswers = () =>
+const deleteCachedAnswers = () =>
   import('../core/storage/cachedAnswers').then(kept => kept.forgetAllAnswers()).catch(() => {});
-const forgetGift = () => import('../giving/giftUnderWay').then(gift => gift.syncStoredGift()).catch(() => {});
-const forgetTakenFiles = () => import('../platform/Files').then(files => files.clearCache()).catch(() => {});
+const deleteGiftUnderWay = () =>
+  import('../giving/giftUnderWay').then(gift => gift.keepGift()).catch(() => {});
+const deleteFilesInMemory = () =>
+  import('../platform/Files').then(files => files.clearCache()).catch(() => {});
 
-const forgetIdentityCheck = () =>
+const deleteIdentityCheck = () =>
   Promise.all([
     import('../identity/kycStore').then(({useKYCStore}) => useKYCStore.getState().reset()),
     import('../identity/photos/identityPhotos').then(({dropAllPhotos}) => dropAllPhotos()),
@@ -25,13 +27,13 @@ export function useSessionEffects() {
   const wasSignedIn = useRef(isAuthenticated);
 
   useEffect(() => {
-    // Only after a real sign-out: at the first render, the saved session may not have been read. Stores in memory are
-    // emptied without this.
+    // Only after a real sign-out: at the first render, the saved session may not have been read. The stores in memory
+    // are emptied by `createStoreUntil`.
     if (!isAuthenticated && wasSignedIn.current) {
-      forgetIdentityCheck();
-      forgetKeptAnswers();
-      forgetGift();
-      forgetTakenFiles();
+      deleteIdentityCheck();
+      deleteCachedAnswers();
+      deleteGiftUnderWay();
+      deleteFilesInMemory();
     }
     wasSignedIn.current = isAuthenticated;
   }, [isAuthenticated]);
@@ -39,13 +41,13 @@ export function useSessionEffects() {
   useEffect(() => {
     void tidyPhotos();
     // If the app was closed just after a sign-out, the cached responses may still be there.
-    const forgetLeft = async () => {
+    const deleteLeftovers = async () => {
       const {name} = useAuthStore.persist.getOptions();
       // A session that couldn't be read comes back at the next start, and needs its cached responses.
-      if (!useAuthStore.getState().isAuthenticated && (await secureIsMissing(name!))) forgetKeptAnswers();
+      if (!useAuthStore.getState().isAuthenticated && (await secureIsMissing(name!))) deleteCachedAnswers();
     };
-    if (useAuthStore.persist.hasHydrated()) void forgetLeft();
-    else return useAuthStore.persist.onFinishHydration(forgetLeft);
+    if (useAuthStore.persist.hasHydrated()) void deleteLeftovers();
+    else return useAuthStore.persist.onFinishHydration(deleteLeftovers);
   }, []);
 
   useEffect(() => {

@@ -9,7 +9,7 @@ const LONGEST_RETRY_MS = 5 * 60_000;
  * Makes a component for an optional part of a page, which loads its own code. Until that has come, and if the part
  * fails, nothing is shown.
  */
-export function extraFrom(load: () => Promise<ComponentType>): ComponentType {
+export function lazyPart(load: () => Promise<ComponentType>): ComponentType {
   let loaded: ComponentType | undefined;
   return function Extra() {
     const [Part, setPart] = useState(() => loaded);
@@ -30,7 +30,7 @@ export function extraFrom(load: () => Promise<ComponentType>): ComponentType {
     }, [failures]);
     return (
       Part && (
-        <ErrorBoundary instead={() => null}>
+        <ErrorBoundary fallback={() => null}>
           <Part />
         </ErrorBoundary>
       )

@@ -10,7 +10,7 @@ import {FailedPage} from './FailedPage';
 const loaded = new Map<string, unknown>([['Login', LoginScreen]]);
 
 /** Makes a route's component, which loads the screen when it is first shown, and offers to try again if that fails. */
-export function screenFrom<Props extends object = object>(
+export function lazyScreen<Props extends object = object>(
   name: string,
   load: (...nothing: never[]) => Promise<ComponentType<Props>>,
 ): ComponentType<Props> {

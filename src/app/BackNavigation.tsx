@@ -8,18 +8,18 @@ const LEAVE_WITHIN_MS = 3000;
  * Makes the back button of the phone and the browser go through the app's own pages. `goBack` returns whether there was
  * a page to go back to. If there was none, the next press leaves the app.
  */
-export function BackStep({goBack}: {goBack: () => boolean}) {
+export function BackNavigation({goBack}: {goBack: () => boolean}) {
   const [leavesNext, setLeavesNext] = useState(false);
-  const stepBack = useEffectEvent(goBack);
+  const goBackNow = useEffectEvent(goBack);
 
   useEffect(() => {
-    const backThroughPages = () => {
-      if (stepBack()) return true;
+    const handleBack = () => {
+      if (goBackNow()) return true;
       // No page has handled this press, so the next one goes to the browser.
       setLeavesNext(true);
       return false;
     };
-    const listener = BackHandler.addEventListener('hardwareBackPress', backThroughPages, {asksLast: true});
+    const listener = BackHandler.addEventListener('hardwareBackPress', handleBack, {asksLast: true});
     return () => listener.remove();
   }, []);
 
