@@ -5,11 +5,11 @@ import type {Plugin} from 'vite';
 import {defineConfig} from 'vitest/config';
 import {testBrowser} from './browser.mjs';
 import {contentPolicy, HEADERS} from './build/contentPolicy.ts';
-import {partsFetchedFirst, stylesInPage, versionInPage, withoutUnused} from './build/firstPage.ts';
-import {installable} from './build/installable.ts';
-import {licences, noteWorkOfOthers} from './build/licences.ts';
-import {compressed, practiceServer} from './build/practiceServer.ts';
-import {settings} from './build/settings.ts';
+import {dropUnusedModules, fetchPartsFirst, inlineStyles, versionInPage} from './build/firstPage.ts';
+import {collectLicensedFolders, licences} from './build/licences.ts';
+import {compressResponses, practiceServer} from './build/practiceServer.ts';
+import {serviceWorker} from './build/serviceWorker.ts';
+import {checkSettings} from './build/settings.ts';
 import packageJson from './package.json' with {type: 'json'};
 
 const file = (path: string) => fileURLToPath(new URL(path, import.meta.url));
@@ -31,12 +31,12 @@ const endToEnd = {
   expect: {poll: {timeout: 60_000}},
 };
 
-const ofReact = /node_modules\/(react|react-dom|scheduler|react-native-web)\//;
+const reactPackages = /node_modules\/(react|react-dom|scheduler|react-native-web)\//;
 
 /** True if no organisation's servers are set. */
 const usesPracticeServer = !process.env.VITE_API_BASE_URL;
 
-/** Gives pre-bundled packages the app's own platform layer. Otherwise, each would get a copy with its own state. */
+/** Makes pre-bundled packages import the app's platform layer. Otherwise, each would get a copy with its own state. */
 const onePlatform: Plugin = {
   name: 'one-platform',
   resolveId: {
@@ -79,7 +79,7 @@ export default defineConfig({
       transform: {define: {...define, 'process.env.NODE_ENV': '"development"'}},
     },
   },
-  worker: {format: 'es', plugins: () => [noteWorkOfOthers]},
+  worker: {format: 'es', plugins: () => [collectLicensedFolders]},
   build: {
     // The oldest browsers of the README. Change `build/checkBrowsers.mjs` and `index.html` with them.
     target: ['chrome109', 'firefox115', 'safari16.4'],
@@ -87,7 +87,7 @@ export default defineConfig({
     // Scripts import each other by names that stay the same. Otherwise, a change to one script would also change every
     // script that imports it, and phones would download them all again.
     chunkImportMap: true,
-    // Vite lists no files for a part with a single script, but `partsFetchedFirst` needs that script.
+    // Vite lists no files for a part with a single script, but `fetchPartsFirst` needs that script.
     modulePreload: {resolveDependencies: (file, others) => (others.length ? others : [file])},
     rolldownOptions: {
       // The package doesn't say that it has no side effects, so the sign-in page would load all of its modules.
@@ -96,7 +96,7 @@ export default defineConfig({
         codeSplitting: {
           // The scripts of every start, grouped by how often they change: an update then replaces only some of them.
           groups: [
-            {name: 'react', tags: ['$initial'], test: ofReact, priority: 3},
+            {name: 'react', tags: ['$initial'], test: reactPackages, priority: 3},
             {name: 'navigation', tags: ['$initial'], test: /node_modules/, priority: 2},
             {name: 'app', tags: ['$initial'], priority: 1},
             // Code that several screens share, in two files. Without these groups, home loads 70 more small files, and a
@@ -119,18 +119,18 @@ export default defineConfig({
     },
   },
   plugins: [
-    settings,
+    checkSettings,
     usesPracticeServer && practiceServer,
-    compressed,
+    compressResponses,
     process.env.HTTPS ? basicSsl() : null,
-    stylesInPage,
+    inlineStyles,
     versionInPage(),
-    withoutUnused,
-    partsFetchedFirst,
-    noteWorkOfOthers,
+    dropUnusedModules,
+    fetchPartsFirst,
+    collectLicensedFolders,
     licences,
     contentPolicy,
-    installable(),
+    serviceWorker(),
   ],
   test: {
     // Each test file keeps a browser and more than one core busy.

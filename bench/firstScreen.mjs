@@ -10,25 +10,25 @@ import {build, preview} from 'vite';
 import {testBrowser} from '../browser.mjs';
 
 const STARTS = Number(process.env.STARTS ?? 7);
-const LINE = {offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000};
-const PROCESSOR_SLOWED = 4;
+const CONNECTION = {offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000};
+const CPU_SLOWDOWN = 4;
 const MOST_KB = 200;
 const DRAWN_WITHIN_MS = 1000;
 
 const file = path => fileURLToPath(new URL(path, import.meta.url));
 
-async function served(options) {
+async function buildAndServe(options) {
   await build({...options, logLevel: 'error'});
   return preview({...options, preview: {port: 0}, logLevel: 'error'});
 }
 
-async function start(browser, address, firstButton) {
+async function measureStart(browser, address, firstButton) {
   const context = await browser.newContext({viewport: {width: 360, height: 740}, serviceWorkers: 'block'});
   const page = await context.newPage();
   const phone = await context.newCDPSession(page);
   await phone.send('Network.enable');
-  await phone.send('Network.emulateNetworkConditions', LINE);
-  await phone.send('Emulation.setCPUThrottlingRate', {rate: PROCESSOR_SLOWED});
+  await phone.send('Network.emulateNetworkConditions', CONNECTION);
+  await phone.send('Emulation.setCPUThrottlingRate', {rate: CPU_SLOWDOWN});
   const scripts = [];
   page.on('response', answer => {
     if (answer.request().resourceType() === 'script') scripts.push(answer.body());
@@ -57,11 +57,11 @@ async function start(browser, address, firstButton) {
 }
 
 const apps = [
-  {name: 'Quillmere', firstButton: 'Continue', server: await served({})},
+  {name: 'Quillmere', firstButton: 'Continue', server: await buildAndServe({})},
   {
     name: 'a bare app',
     firstButton: 'Ready',
-    server: await served({
+    server: await buildAndServe({
       root: file('bare'),
       resolve: {alias: {'react-native': 'react-native-web'}},
       build: {outDir: file('../node_modules/.cache/bare'), emptyOutDir: true},
@@ -73,7 +73,7 @@ const apps = [
 const browser = await chromium.launch({executablePath: testBrowser()});
 for (let i = 0; i < STARTS; i++) {
   for (const {server, firstButton, starts} of apps) {
-    starts.push(await start(browser, server.resolvedUrls.local[0], firstButton));
+    starts.push(await measureStart(browser, server.resolvedUrls.local[0], firstButton));
   }
 }
 await browser.close();

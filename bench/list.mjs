@@ -6,7 +6,7 @@ import {chromium} from 'playwright';
 import {runnerImport} from 'vite';
 import {testBrowser} from '../browser.mjs';
 
-const PROCESSOR_SLOWED = 4;
+const CPU_SLOWDOWN = 4;
 const SCROLLED_MS = 3000;
 const MOST_MS = 2000;
 
@@ -14,23 +14,23 @@ const {module} = await runnerImport('./soak/servePhone.ts');
 const {address, close} = await module.servePhone('bench/list', async () => new Response(null, {status: 503}));
 const browser = await chromium.launch({executablePath: testBrowser()});
 
-async function measure(how) {
+async function measure(variant) {
   const context = await browser.newContext({viewport: {width: 360, height: 740}, serviceWorkers: 'block'});
   const page = await context.newPage();
   page.setDefaultTimeout(120_000);
   await page.goto(address);
   await page.waitForFunction(() => 'bench' in globalThis);
   const phone = await context.newCDPSession(page);
-  await phone.send('Emulation.setCPUThrottlingRate', {rate: PROCESSOR_SLOWED});
-  const opened = await page.evaluate(drawn => bench.open(drawn), how);
+  await phone.send('Emulation.setCPUThrottlingRate', {rate: CPU_SLOWDOWN});
+  const opened = await page.evaluate(shown => bench.open(shown), variant);
   const frames = await page.evaluate(ms => bench.scroll(ms), SCROLLED_MS);
   await context.close();
   return {'opens in ms': Math.round(opened), 'frames a second': Math.round(frames)};
 }
 
 const rows = {
-  'drawn whole': await measure('whole'),
-  LongList: await measure('near'),
+  'drawn whole': await measure('allRows'),
+  LongList: await measure('longList'),
   'a conversation of 50 messages': await measure('fewMessages'),
   'one of 5,000': await measure('manyMessages'),
 };

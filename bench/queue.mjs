@@ -7,7 +7,7 @@ import {runnerImport} from 'vite';
 import {testBrowser} from '../browser.mjs';
 
 const ADDED = 20;
-const PROCESSOR_SLOWED = 4;
+const CPU_SLOWDOWN = 4;
 const MOST_MS = 100;
 
 const {module} = await runnerImport('./soak/servePhone.ts');
@@ -21,7 +21,7 @@ const median = numbers => Math.round(numbers.toSorted((a, b) => a - b)[Math.floo
 async function open(context) {
   const page = await context.newPage();
   const phone = await context.newCDPSession(page);
-  await phone.send('Emulation.setCPUThrottlingRate', {rate: PROCESSOR_SLOWED});
+  await phone.send('Emulation.setCPUThrottlingRate', {rate: CPU_SLOWDOWN});
   await page.goto(address);
   await page.waitForFunction(() => 'bench' in globalThis);
   await page.evaluate(() => bench.signIn());

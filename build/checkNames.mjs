@@ -5,8 +5,8 @@
 import {readdirSync} from 'node:fs';
 import {join} from 'node:path';
 
-const files = ['src', 'server', 'practice', 'e2e'].flatMap(room =>
-  readdirSync(room, {recursive: true}).map(file => join(room, file)),
+const files = ['src', 'server', 'practice', 'e2e'].flatMap(folder =>
+  readdirSync(folder, {recursive: true}).map(file => join(folder, file)),
 );
 const names = new Map();
 for (const file of files.filter(path => /\.\w+$/.test(path))) {

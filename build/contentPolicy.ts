@@ -21,15 +21,15 @@ function policyFor(page: string, env: Record<string, string>) {
   // app's own origin, which is allowed anyway.
   const admin = api ? originOf(env.VITE_ADMIN_BASE_URL) : 'http://admin.localhost:*';
   // Organisations can keep photos, logos and recordings on any host.
-  const kept = env.VITE_MEDIA_ADDRESSES?.trim().split(/\s+/).map(originOf).join(' ') || 'https:';
-  const media = api ? `${api} ${kept}` : `${kept} http://storage.localhost:*`;
+  const mediaHosts = env.VITE_MEDIA_ADDRESSES?.trim().split(/\s+/).map(originOf).join(' ') || 'https:';
+  const media = api ? `${api} ${mediaHosts}` : `${mediaHosts} http://storage.localhost:*`;
   const push = env.VITE_PUSH_SERVICE ? PUSH_SERVICE : '';
-  const inPage = [...page.matchAll(/<script(?: type="importmap")?>(.*?)<\/script>/gs)].map(
+  const inlineScripts = [...page.matchAll(/<script(?: type="importmap")?>(.*?)<\/script>/gs)].map(
     ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
   );
   const policy = {
     'default-src': "'self'",
-    'script-src': `'self' 'wasm-unsafe-eval' ${inPage.join(' ')}`,
+    'script-src': `'self' 'wasm-unsafe-eval' ${inlineScripts.join(' ')}`,
     'style-src': "'self' 'unsafe-inline'",
     'img-src': `'self' blob: data: ${media}`,
     'media-src': `'self' blob: ${media}`,

@@ -4,8 +4,8 @@ import type {Plugin} from 'vite';
 /**
  * Puts the style sheet into the page. As a file of its own, it would delay even the first picture by one more request.
  */
-export const stylesInPage: Plugin = {
-  name: 'styles-in-page',
+export const inlineStyles: Plugin = {
+  name: 'inline-styles',
   transformIndexHtml: {
     order: 'post',
     handler: (page, {bundle = {}}) =>
@@ -34,7 +34,7 @@ export function versionInPage(): Plugin {
 }
 
 /** Modules that come with the libraries of the first screen but are never used, and what replaces them. */
-const unused = [
+const unusedModules = [
   [/react-native-web\/.*\/Animated(Flat|Section)List\.js$/, 'export default undefined'],
   [/@react-navigation\/elements\/.*\/Header\.js$/, 'export const Header = () => null'],
   [
@@ -43,21 +43,21 @@ const unused = [
   ],
 ] as const;
 
-export const withoutUnused: Plugin = {
-  name: 'without-unused',
+export const dropUnusedModules: Plugin = {
+  name: 'drop-unused-modules',
   // The bare app in `bench` measures the libraries as they come.
   apply: ({root}, {command}) => command === 'build' && !root?.endsWith('bare'),
   load: {
-    filter: {id: unused.map(([file]) => file)},
-    handler: id => unused.find(([file]) => file.test(id))?.[1],
+    filter: {id: unusedModules.map(([file]) => file)},
+    handler: id => unusedModules.find(([file]) => file.test(id))?.[1],
   },
 };
 
 const fetchFirst = fileURLToPath(new URL('../src/platform/fetchFirst.ts', import.meta.url));
 
-/** Fetches the scripts of a later part before the browser imports them. `fetchFirst` says why. */
-export const partsFetchedFirst: Plugin = {
-  name: 'parts-fetched-first',
+/** Fetches the scripts of a lazy part before the browser imports them. `src/platform/fetchFirst.ts` says why. */
+export const fetchPartsFirst: Plugin = {
+  name: 'fetch-parts-first',
   apply: 'build',
   transform: {
     filter: {id: /vite\/preload-helper/},

@@ -51,8 +51,8 @@ ${
 }`;
 
 /** Compresses responses as a real host does, so that loading times on a phone are realistic. */
-export const compressed: Plugin = {
-  name: 'compressed',
+export const compressResponses: Plugin = {
+  name: 'compress-responses',
   configurePreviewServer: ({middlewares}) =>
     void middlewares.use(compression() as Connect.NextHandleFunction),
 };

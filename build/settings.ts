@@ -1,8 +1,8 @@
 import type {Plugin} from 'vite';
 
-/** Reads the settings of a build, and stops if one would fail only on members' phones; see `docs/hosting.md`. */
-export const settings: Plugin = {
-  name: 'settings',
+/** Stops a build whose settings would fail only on members' phones. `docs/hosting.md` describes them all. */
+export const checkSettings: Plugin = {
+  name: 'check-settings',
   apply: 'build',
   config() {
     // Windows' `set VITE_BUILD_NUMBER=2301 && npm run build` leaves a blank after the number.

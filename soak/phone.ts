@@ -29,7 +29,7 @@ async function signIn({phone, pin}: Credentials): Promise<void> {
 declare const confirmed: (name: string) => Promise<void>;
 
 /** Hands a job to the queue as a screen does, photos first. */
-async function hand({name, parent, files, signed, sequence, refused}: SoakJob) {
+async function handOver({name, parent, files, signed, sequence, refused}: SoakJob) {
   const parentJob = listJobs().find(job => job.label === parent);
   // The app took the parent over and lost it, so this job is lost as well.
   if (parent && !parentJob) return;
@@ -64,12 +64,12 @@ const phone = {
   async use(member: Credentials, work: SoakJob[]) {
     if (useAuthStore.getState().user?.id !== member.id) await signIn(member);
     void retryNow();
-    while (!hasReadStorage()) await pause(10);
-    const isHeld = (job: SoakJob) => listJobs().some(({label}) => label === job.name);
+    while (!hasBeenRead()) await pause(10);
+    const isInQueue = (job: SoakJob) => listJobs().some(({label}) => label === job.name);
     for (const job of work) {
       if (useAuthStore.getState().user?.id !== member.id) return;
       // An earlier page may have been killed after it had added this job, but before it could confirm that.
-      if (!isHeld(job)) await hand(job);
+      if (!isInQueue(job)) await handOver(job);
       await confirmed(job.name);
       await pause(20);
     }

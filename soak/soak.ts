@@ -23,12 +23,12 @@ const PAGES_WITHOUT_ARRIVAL = 40;
 const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
 
 /** The practice server behind a bad connection: requests and responses get lost, and access tokens expire early. */
-const onBadLine =
-  (server: PracticeServer, storm: {on: boolean; troubles: Record<string, number>}): AnswerApi =>
+const withBadConnection =
+  (server: PracticeServer, connection: {isBad: boolean; troubles: Record<string, number>}): AnswerApi =>
   async (request, {outgoing}) => {
-    const trouble = storm.on && Math.random() < 0.3 ? pick(TROUBLES) : undefined;
-    if (trouble) storm.troubles[trouble] = (storm.troubles[trouble] ?? 0) + 1;
-    if (storm.on && Math.random() < 0.02)
+    const trouble = connection.isBad && Math.random() < 0.3 ? pick(TROUBLES) : undefined;
+    if (trouble) connection.troubles[trouble] = (connection.troubles[trouble] ?? 0) + 1;
+    if (connection.isBad && Math.random() < 0.02)
       for (const session of server.world.sessions) session.accessEndsAt = 0;
     if (trouble === 'request lost') {
       outgoing.destroy();
@@ -50,9 +50,9 @@ async function kill(context: BrowserContext, page: Page) {
   await page.close().catch(() => {});
 }
 
-async function open(context: BrowserContext, address: string, handed: Set<string>) {
+async function open(context: BrowserContext, address: string, handedOver: Set<string>) {
   const page = await context.newPage();
-  await page.exposeFunction('confirmed', (name: string) => void handed.add(name));
+  await page.exposeFunction('confirmed', (name: string) => void handedOver.add(name));
   await page.goto(address);
   await page.waitForFunction(() => 'phone' in globalThis);
   return page;
@@ -69,22 +69,22 @@ const credentialsOf = (server: PracticeServer, id: string): Credentials => {
  */
 export async function soak(count: number): Promise<boolean> {
   const server = createServer();
-  const storm = {on: true, troubles: {} as Record<string, number>};
+  const connection = {isBad: true, troubles: {} as Record<string, number>};
   const members = (['amina', 'omondi'] as const).map(name => credentialsOf(server, sampleId(name)));
   const jobs = planJobs(
     count,
     members.map(({id}) => id),
   );
   const expected = count - refusedNames(jobs).size;
-  const {address, close} = await servePhone('soak', onBadLine(server, storm));
+  const {address, close} = await servePhone('soak', withBadConnection(server, connection));
   const profile = await mkdtemp(join(tmpdir(), 'soak-'));
   const context = await chromium.launchPersistentContext(profile, {executablePath: testBrowser()});
 
-  const handed = new Set<string>();
+  const handedOver = new Set<string>();
   let kills = 0;
-  let changes = 0;
+  let memberChanges = 0;
   let member = members[0]!;
-  const workOf = ({id}: Credentials) => jobs.filter(({owner, name}) => owner === id && !handed.has(name));
+  const workOf = ({id}: Credentials) => jobs.filter(({owner, name}) => owner === id && !handedOver.has(name));
   let lastArrival = {kills: 0, arrived: 0};
   const isStuck = () => {
     const arrived = server.world.queuedJobs.length;
@@ -98,11 +98,11 @@ export async function soak(count: number): Promise<boolean> {
     ]);
   const changeMember = () => {
     member = members.find(other => other !== member)!;
-    changes += 1;
+    memberChanges += 1;
   };
 
-  while ((handed.size < count || server.world.queuedJobs.length < expected * 0.8) && !isStuck()) {
-    const page = await open(context, address, handed);
+  while ((handedOver.size < count || server.world.queuedJobs.length < expected * 0.8) && !isStuck()) {
+    const page = await open(context, address, handedOver);
     await use(page, 200 + Math.random() * 2000);
     if (Math.random() < 0.3) {
       changeMember();
@@ -112,14 +112,14 @@ export async function soak(count: number): Promise<boolean> {
     kills += 1;
     if (kills % 10 === 0) {
       console.log(
-        `${kills} kills, ${handed.size} jobs handed over, ${server.world.queuedJobs.length} arrived`,
+        `${kills} kills, ${handedOver.size} jobs handed over, ${server.world.queuedJobs.length} arrived`,
       );
     }
     if (Math.random() < 0.3) changeMember();
   }
 
-  storm.on = false;
-  const page = await open(context, address, handed);
+  connection.isBad = false;
+  const page = await open(context, address, handedOver);
   for (member of members) {
     await use(page, 60_000);
     await page.evaluate(() => phone.sendNow());
@@ -129,26 +129,28 @@ export async function soak(count: number): Promise<boolean> {
   await close();
   await rm(profile, {recursive: true, force: true});
 
-  console.table({kills, 'changes of member': changes, ...storm.troubles});
-  return judge(server.world.queuedJobs, jobs, onPhone);
+  console.table({kills, 'changes of member': memberChanges, ...connection.troubles});
+  return report(server.world.queuedJobs, jobs, onPhone);
 }
 
 /** Prints what arrived and what is wrong with it. Returns true if nothing is wrong. */
-function judge(arrived: QueuedJob[], jobs: SoakJob[], onPhone: ReturnType<Phone['jobs']>) {
+function report(arrived: QueuedJob[], jobs: SoakJob[], onPhone: ReturnType<Phone['jobs']>) {
   const refused = refusedNames(jobs);
-  const place = new Map(arrived.map((job, index) => [job.name, {...job, index}]));
+  const arrivedJobs = new Map(arrived.map((job, index) => [job.name, {...job, index}]));
   const wrong = {
-    lost: jobs.filter(({name}) => !refused.has(name) && !place.has(name)),
-    'sent twice': arrived.filter(({name}, index) => place.get(name)!.index !== index),
+    lost: jobs.filter(({name}) => !refused.has(name) && !arrivedJobs.has(name)),
+    'sent twice': arrived.filter(({name}, index) => arrivedJobs.get(name)!.index !== index),
     'refused but there': arrived.filter(({name}) => refused.has(name)),
-    'under another name': jobs.filter(({name, owner}) => (place.get(name)?.memberId ?? owner) !== owner),
+    'under another name': jobs.filter(
+      ({name, owner}) => (arrivedJobs.get(name)?.memberId ?? owner) !== owner,
+    ),
     'without its files': jobs.filter(({name, files}) => {
-      const sizes = place.get(name)?.files.map(({size}) => size) ?? files;
+      const sizes = arrivedJobs.get(name)?.files.map(({size}) => size) ?? files;
       return sizes.join() !== files.join();
     }),
     'apart from its parent, or before it': jobs.filter(({name, parent}) => {
-      const job = place.get(name);
-      const parentJob = parent && place.get(parent);
+      const job = arrivedJobs.get(name);
+      const parentJob = parent && arrivedJobs.get(parent);
       return (
         job && (job.parentId !== (parentJob || undefined)?.id || (parentJob && parentJob.index > job.index))
       );
@@ -156,7 +158,7 @@ function judge(arrived: QueuedJob[], jobs: SoakJob[], onPhone: ReturnType<Phone[
     'before an earlier one of its sequence': jobs.filter(({name, sequence}, index) => {
       const earlier = jobs.slice(0, index).filter(job => sequence && job.sequence === sequence);
       return earlier.some(
-        job => (place.get(job.name)?.index ?? -1) > (place.get(name)?.index ?? jobs.length),
+        job => (arrivedJobs.get(job.name)?.index ?? -1) > (arrivedJobs.get(name)?.index ?? jobs.length),
       );
     }),
     'still waiting on the phone': onPhone.filter(({status, rejected}) => status !== 'received' && !rejected),

@@ -15,7 +15,7 @@ const MEMBERS = Array.from({length: 3000}, (_, index) => ({
 }));
 type Member = (typeof MEMBERS)[number];
 
-const draw = ({id, name, ward}: Member) => (
+const renderMember = ({id, name, ward}: Member) => (
   <ListRow key={id} size="large" icon="user" tone="green" title={name} subtitle={ward} onPress={() => {}} />
 );
 const WORDS = 'The banner is at the printer’s, and two more people from Kondele want to help at the door.';
@@ -32,25 +32,19 @@ const messagesOf = (count: number) =>
         createdAt: new Date(1_800_000_000_000 + index * 60_000).toISOString(),
       })!,
   );
-const drawMessage = (message: ChatMessage) => (
-  <ChatBubble
-    message={message}
-    showSender
-    hasOneReader={false}
-    onLongPress={() => {}}
-    onOpenPhoto={() => {}}
-  />
+const renderMessage = (message: ChatMessage) => (
+  <ChatBubble message={message} showSender hasOneReader={false} onLongPress={() => {}} onOpenPhoto={() => {}} />
 );
-const talk = (count: number) => {
+const conversation = (count: number) => {
   const messages = messagesOf(count);
-  return () => <LongList fromEnd rows={messages} keyOf={({id}) => id} draw={drawMessage} />;
+  return () => <LongList fromEnd rows={messages} keyOf={({id}) => id} draw={renderMessage} />;
 };
 
 const pages = {
-  whole: () => MEMBERS.map(draw),
-  near: () => <LongList rows={MEMBERS} keyOf={({id}) => id} draw={draw} />,
-  fewMessages: talk(50),
-  manyMessages: talk(5000),
+  allRows: () => MEMBERS.map(renderMember),
+  longList: () => <LongList rows={MEMBERS} keyOf={({id}) => id} draw={renderMember} />,
+  fewMessages: conversation(50),
+  manyMessages: conversation(5000),
 };
 
 let show = (_: keyof typeof pages) => {};
@@ -68,9 +62,9 @@ function Page() {
 const nextFrame = () => new Promise(requestAnimationFrame);
 
 /** Returns the milliseconds until the rows can be seen. */
-async function open(how: keyof typeof pages) {
+async function open(variant: keyof typeof pages) {
   const begun = performance.now();
-  flushSync(() => show(how));
+  flushSync(() => show(variant));
   while (!document.body.textContent?.includes('Amina Wekesa 1')) await nextFrame();
   await nextFrame();
   await nextFrame();

@@ -8,17 +8,17 @@ export async function slowPages(browser, times) {
   const session = await browser.newBrowserCDPSession();
   const {processInfo} = await session.send('SystemInfo.getProcessInfo');
   const pages = processInfo.filter(({type}) => type === 'renderer').map(({id}) => id);
-  const tell = signal => {
+  const signalPages = signal => {
     for (const page of pages) process.kill(page, signal);
   };
   let ms = 0;
   const timer = setInterval(() => {
     ms = (ms + 1) % (SLICE_MS * times);
-    if (ms === 0) tell('SIGCONT');
-    if (ms === SLICE_MS) tell('SIGSTOP');
+    if (ms === 0) signalPages('SIGCONT');
+    if (ms === SLICE_MS) signalPages('SIGSTOP');
   }, 1);
   return () => {
     clearInterval(timer);
-    tell('SIGCONT');
+    signalPages('SIGCONT');
   };
 }

@@ -13,7 +13,7 @@ import {drawCards} from '../practice/specimens/draw/drawCards.mjs';
 import {filmCard} from '../practice/specimens/draw/filmCard.mjs';
 import {slowPages} from './reading/slowPages.mjs';
 
-const SLOWED = 6;
+const CPU_SLOWDOWN = 6;
 /** Fewer photos, since the slowed processor takes long. They are enough for a median. */
 const SLOW_PHOTOS = 30;
 
@@ -73,11 +73,11 @@ await readAll(page, sets.given.slice(0, 3)); // loads the engine
 
 const rows = {};
 for (const [level, cards] of Object.entries(sets)) rows[level] = await readAll(page, cards);
-const runFreely = await slowPages(browser, SLOWED);
+const stopSlowing = await slowPages(browser, CPU_SLOWDOWN);
 for (const level of ['middling', 'hard']) {
-  rows[`${level}, ${SLOWED} times slower`] = await readAll(page, sets[level].slice(0, SLOW_PHOTOS));
+  rows[`${level}, ${CPU_SLOWDOWN} times slower`] = await readAll(page, sets[level].slice(0, SLOW_PHOTOS));
 }
-runFreely();
+stopSlowing();
 console.table(rows);
 await browser.close();
 await server.close();

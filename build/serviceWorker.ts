@@ -5,41 +5,41 @@ import {build, normalizePath, type Plugin, type ResolvedConfig} from 'vite';
 import type {BuiltFiles} from '../src/platform/serviceWorker/cachedFiles.ts';
 import {checksumOf} from '../src/platform/serviceWorker/checksum.ts';
 
-/** Files that every phone keeps. Those that match ENGINE are kept only by phones that have used them. */
-const KEPT = /^(index\.html|icons\/shield\.svg|assets\/.*\.(js|css|woff2))$/;
-const ENGINE = /^assets\/.*(worker.*\.js|\.(wasm|onnx|bin))$/;
+/** Files that every phone caches. Those that match CACHED_ONCE_USED are cached only by phones that have used them. */
+const CACHED = /^(index\.html|icons\/shield\.svg|assets\/.*\.(js|css|woff2))$/;
+const CACHED_ONCE_USED = /^assets\/.*(worker.*\.js|\.(wasm|onnx|bin))$/;
 
 async function builtFiles(folder: string): Promise<BuiltFiles> {
   // On Windows, paths have backslashes, which addresses never have.
   const names = (await readdir(folder, {recursive: true})).map(normalizePath);
   const files = await Promise.all(
     names
-      .filter(name => KEPT.test(name) || ENGINE.test(name))
+      .filter(name => CACHED.test(name) || CACHED_ONCE_USED.test(name))
       .sort()
       .map(async name => {
         const bytes = await readFile(join(folder, name));
-        const facts = [await checksumOf(bytes), Math.ceil(bytes.length / 1024)] as const;
-        return [`/${name}`, ENGINE.test(name) ? [...facts, 1] : [...facts]] as const;
+        const entry = [await checksumOf(bytes), Math.ceil(bytes.length / 1024)] as const;
+        return [`/${name}`, CACHED_ONCE_USED.test(name) ? [...entry, 1] : [...entry]] as const;
       }),
   );
   return Object.fromEntries(files) as BuiltFiles;
 }
 
 /**
- * Adds up to 4,095 blanks to a file, so that its size differs with each release. The page and the service worker keep
- * their names, and many hosts notice a changed file only by its date and size. If all releases had the same date,
- * phones would never get the new one.
+ * Adds up to 4,095 blanks to a file, so that its size differs with each release. The page and the service worker have
+ * the same names in every release, and many hosts notice a changed file only by its date and size. If the date were the
+ * same too, phones would never get the new release.
  */
-function withOwnSize(text: string) {
+function withVaryingSize(text: string) {
   const checksum = createHash('sha256').update(text).digest('hex');
   return text + ' '.repeat(Number.parseInt(checksum.slice(0, 3), 16));
 }
 
 /** Makes the app's service worker, which knows every file of this build by its checksum. */
-export const installable = (): Plugin => {
+export const serviceWorker = (): Plugin => {
   let config: ResolvedConfig;
   return {
-    name: 'installable',
+    name: 'service-worker',
     apply: 'build',
     configResolved: resolved => {
       config = resolved;
@@ -49,7 +49,7 @@ export const installable = (): Plugin => {
       sequential: true,
       async handler({dir = ''}) {
         const page = join(dir, 'index.html');
-        await writeFile(page, withOwnSize(await readFile(page, 'utf8')));
+        await writeFile(page, withVaryingSize(await readFile(page, 'utf8')));
         // Not every browser accepts a module as service worker, so this one is built as a single script.
         const built = await build({
           configFile: false,
@@ -63,7 +63,7 @@ export const installable = (): Plugin => {
         });
         const [script] = Array.isArray(built) ? built.flatMap(({output}) => output) : [];
         if (script?.type !== 'chunk') throw new Error('The service worker is missing.');
-        await writeFile(join(dir, 'sw.js'), withOwnSize(script.code));
+        await writeFile(join(dir, 'sw.js'), withVaryingSize(script.code));
       },
     },
   };
