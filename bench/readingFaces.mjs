@@ -43,7 +43,7 @@ const page = await browser.newPage({viewport: {width: 412, height: 900}});
 await page.goto(`${new URL('/practice/reading/index.html?show=face', server.resolvedUrls.local[0])}`);
 const reading = page.getByText('looks a second');
 await reading.waitFor({timeout: 120_000});
-const looksSoFar = () => page.evaluate(() => window.looks);
+const looksSoFar = () => page.evaluate(() => window.snapshotsRead);
 
 /** Returns the page's memory in megabytes, and for how many milliseconds its worker has worked. */
 async function usage() {

@@ -29,15 +29,15 @@ export const KIT: Section = {
   ...updates,
 };
 const WIDTHS = [320, 360, 412, 800];
-const asked = new URLSearchParams(location.search);
+const query = new URLSearchParams(location.search);
 
 /** Every component of the kit in each of its looks. The address may ask for ?show=Pill&width=360&ink&text=130. */
 export function Gallery() {
-  const [width, setWidth] = useState(Number(asked.get('width')) || 360);
-  const [onInk, setOnInk] = useState(asked.has('ink'));
-  const [text, setText] = useState(Number(asked.get('text')) || 100);
+  const [width, setWidth] = useState(Number(query.get('width')) || 360);
+  const [onInk, setOnInk] = useState(query.has('ink'));
+  const [text, setText] = useState(Number(query.get('text')) || 100);
   const {lang, setLang} = useLangStore();
-  const shown = Object.entries(KIT).filter(([name]) => !asked.has('show') || asked.get('show') === name);
+  const shown = Object.entries(KIT).filter(([name]) => !query.has('show') || query.get('show') === name);
   return (
     <SafeAreaProvider style={{flex: 1}}>
       <View style={styles.controls}>

@@ -25,15 +25,15 @@ const PARTIES = ['Umoja wa Wakulima', 'Chama cha Maendeleo ya Wananchi wa Pwani'
 const MEMBERS = Array.from({length: 3000}, (_, place) => `Mwanachama ${place + 1}`);
 const LONG = 'Nakubali chama changu kitunze jina, nambari ya simu na picha ya kitambulisho changu';
 
-/** Holds the value of an example, so that it can be changed in the gallery. */
-function Kept<Value>({
-  at,
+/** Keeps an example's value, so that it can be changed in the gallery. */
+function WithState<Value>({
+  initial,
   draw,
 }: {
-  at: Value;
+  initial: Value;
   draw: (value: Value, set: (value: Value) => void) => ReactNode;
 }) {
-  const [value, setValue] = useState(at);
+  const [value, setValue] = useState(initial);
   return draw(value, setValue);
 }
 
@@ -65,14 +65,14 @@ export const forms: Section = {
   },
   TickRow: {
     short: () => (
-      <Kept<boolean>
-        at
+      <WithState<boolean>
+        initial
         draw={(on, set) => <TickRow label="Nina miaka 18 au zaidi" ticked={on} onChange={set} />}
       />
     ),
     'all that it can hold': () => (
-      <Kept
-        at={false}
+      <WithState
+        initial={false}
         draw={(on, set) => (
           <TickRow
             icon="id-card"
@@ -90,8 +90,8 @@ export const forms: Section = {
   ToggleRow: {
     'on, off, locked': () => (
       <GroupCard>
-        <Kept<boolean>
-          at
+        <WithState<boolean>
+          initial
           draw={(on, set) => (
             <ToggleRow
               icon="bell"
@@ -103,8 +103,8 @@ export const forms: Section = {
             />
           )}
         />
-        <Kept
-          at={false}
+        <WithState
+          initial={false}
           draw={(on, set) => (
             <ToggleRow
               icon="message"
@@ -122,8 +122,8 @@ export const forms: Section = {
   },
   ChoiceList: {
     short: () => (
-      <Kept<string | null>
-        at={null}
+      <WithState<string | null>
+        initial={null}
         draw={(value, set) => (
           <ChoiceList
             label="Aina ya tatizo"
@@ -135,8 +135,8 @@ export const forms: Section = {
       />
     ),
     'with pictures and a second line': () => (
-      <Kept<string | null>
-        at={PARTIES[1]!}
+      <WithState<string | null>
+        initial={PARTIES[1]!}
         draw={(value, set) => (
           <ChoiceList
             label="Chama"
@@ -157,8 +157,8 @@ export const forms: Section = {
     [false, true].map(compact => [
       compact ? 'compact' : 'sharing the row',
       (onInk: boolean) => (
-        <Kept
-          at="Mwanamke"
+        <WithState
+          initial="Mwanamke"
           draw={(value, set) => (
             <ChoicePills
               label="Jinsia"

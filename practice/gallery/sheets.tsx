@@ -4,7 +4,7 @@ import type {Section} from './Examples';
 
 const LINES = Array.from({length: 20}, (_, line) => `${line + 1}. Kura yako inahesabika 2027`);
 
-function Opened({
+function SheetWithOpener({
   opener,
   ...sheet
 }: {opener: string} & Omit<ComponentProps<typeof BottomSheet>, 'visible' | 'onClose'>) {
@@ -26,23 +26,28 @@ function Opened({
 export const sheets: Section = {
   BottomSheet: {
     short: () => (
-      <Opened opener="Fungua taarifa" title="Ili isomeke vizuri" tone="fog">
+      <SheetWithOpener opener="Fungua taarifa" title="Ili isomeke vizuri" tone="fog">
         <Txt>Weka kitambulisho kwenye sehemu tambarare na yenye mwanga.</Txt>
-      </Opened>
+      </SheetWithOpener>
     ),
     'a form, which a tap beside doesn’t close': () => (
-      <Opened opener="Fungua fomu" title="Badilisha nenosiri" closedBy="button">
+      <SheetWithOpener opener="Fungua fomu" title="Badilisha nenosiri" closedBy="button">
         {['Nenosiri la sasa', 'Nenosiri jipya', 'Thibitisha nenosiri jipya'].map(label => (
           <TextField key={label} secure label={label} />
         ))}
-      </Opened>
+      </SheetWithOpener>
     ),
     'longer than the screen, with a way back': () => (
-      <Opened opener="Fungua orodha" kicker="Mombasa" title="Chagua eneo bunge lako" onBack={() => {}}>
+      <SheetWithOpener
+        opener="Fungua orodha"
+        kicker="Mombasa"
+        title="Chagua eneo bunge lako"
+        onBack={() => {}}
+      >
         {LINES.map(line => (
           <Txt key={line}>{line}</Txt>
         ))}
-      </Opened>
+      </SheetWithOpener>
     ),
   },
 };

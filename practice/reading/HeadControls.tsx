@@ -15,9 +15,9 @@ export function HeadControls({onReady}: {onReady: () => void}) {
 
   useEffect(() => {
     let close = () => {};
-    let isOver = false;
+    let isUnmounted = false;
     SpecimenHead.open(person).then(opened => {
-      if (isOver) return opened.close();
+      if (isUnmounted) return opened.close();
       const restoreCamera = opened.replaceCamera();
       close = () => {
         restoreCamera();
@@ -27,7 +27,7 @@ export function HeadControls({onReady}: {onReady: () => void}) {
       tellReady();
     });
     return () => {
-      isOver = true;
+      isUnmounted = true;
       close();
     };
   }, [person]);

@@ -9,7 +9,7 @@ import {FaceReading} from './FaceReading';
 import {HeadControls} from './HeadControls';
 import {styles} from './styles';
 
-const THINGS = [
+const SUBJECTS = [
   {key: 'card', label: 'A card'},
   {key: 'face', label: 'A face'},
 ];
@@ -24,15 +24,15 @@ const Preview = () => (
   </View>
 );
 const READINGS: Record<string, ComponentType> = {card: CardReading, face: FaceReading, preview: Preview};
-const asked = new URLSearchParams(location.search);
+const query = new URLSearchParams(location.search);
 
 /**
  * Shows what the app reads before a camera, how sure it is and how long that takes. The address may ask for
  * ?show=face&source=specimen.
  */
 export function ReadingPage() {
-  const [shown, setShown] = useState(asked.get('show') ?? 'card');
-  const [source, setSource] = useState(asked.get('source') ?? 'camera');
+  const [shown, setShown] = useState(query.get('show') ?? 'card');
+  const [source, setSource] = useState(query.get('source') ?? 'camera');
   /** Counts how often the camera was replaced, since each new camera needs a new preview. */
   const [cameras, setCameras] = useState(0);
   const renew = () => setCameras(count => count + 1);
@@ -45,7 +45,7 @@ export function ReadingPage() {
           What Quillmere reads
         </Txt>
         <View style={styles.row}>
-          <SegmentSwitch options={THINGS} value={shown} onChange={setShown} />
+          <SegmentSwitch options={SUBJECTS} value={shown} onChange={setShown} />
           <SegmentSwitch options={SOURCES} value={source} onChange={setSource} />
         </View>
         {source === 'specimen' && <Specimen onReady={renew} />}

@@ -2,7 +2,7 @@ import {discardSnapshot, recognizeText} from '../../src/core/camera/visionBridge
 import {readMrz} from '../../src/identity/cardRead/readMrz';
 import {writeCacheFile} from '../../src/platform/Files';
 
-/** Reads a card's photo as the app does, and returns how long that took. `bench/readingCards.mjs` calls this in the page. */
+/** Reads a card's photo as the app does, and returns how long that took. For `bench/readingCards.mjs`. */
 export async function readPhoto(photo: Blob) {
   const path = await writeCacheFile(photo, 'jpg');
   const startedAt = performance.now();

@@ -5,7 +5,7 @@ import type {CameraHandle} from '../../src/platform/camera';
 declare global {
   interface Window {
     /** How many snapshots were read so far, for `bench/readingFaces.mjs`. */
-    looks?: number;
+    snapshotsRead?: number;
   }
 }
 
@@ -19,14 +19,14 @@ interface Reading<Seen> {
 /** Reads one snapshot of the camera's preview after the other, and returns the latest result. */
 export function useReadings<Seen>(
   camera: React.RefObject<CameraHandle | null>,
-  look: (path: string) => Promise<Seen | null>,
+  readSnapshot: (path: string) => Promise<Seen | null>,
   maxSide?: number,
 ): Reading<Seen> | null {
   const [reading, setReading] = useState<Reading<Seen> | null>(null);
-  const read = useEffectEvent(look);
+  const read = useEffectEvent(readSnapshot);
 
   useEffect(() => {
-    let isOver = false;
+    let isUnmounted = false;
     const ends: number[] = [];
     const next = async () => {
       const startedAt = performance.now();
@@ -36,18 +36,18 @@ export function useReadings<Seen>(
       discardSnapshot(snapshot.path);
       const now = performance.now();
       ends.push(now);
-      window.looks = (window.looks ?? 0) + 1;
+      window.snapshotsRead = (window.snapshotsRead ?? 0) + 1;
       while (ends[0]! < now - 2000) ends.shift();
-      if (seen && !isOver) setReading({seen, ms: now - startedAt, perSecond: ends.length / 2});
+      if (seen && !isUnmounted) setReading({seen, ms: now - startedAt, perSecond: ends.length / 2});
     };
     (async () => {
-      while (!isOver) {
+      while (!isUnmounted) {
         await next().catch(() => {});
         await new Promise(resolve => setTimeout(resolve, 20));
       }
     })();
     return () => {
-      isOver = true;
+      isUnmounted = true;
     };
   }, [camera, maxSide]);
   return reading;

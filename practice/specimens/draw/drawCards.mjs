@@ -3,10 +3,10 @@ import {mkdir, writeFile} from 'node:fs/promises';
 import {join} from 'node:path';
 import {chromium} from 'playwright';
 import {testBrowser} from '../../../browser.mjs';
-import {startFrom} from './chance.mjs';
 import {back, front, table} from './drawings.mjs';
 import {codeLines, person} from './people.mjs';
-import {faults, photograph} from './photograph.mjs';
+import {photoFaults, photograph} from './photograph.mjs';
+import {seedRandom} from './random.mjs';
 
 const MOST_BYTES = 250_000;
 
@@ -15,8 +15,8 @@ const MOST_BYTES = 250_000;
  * card. Levels: easy, middling and hard.
  */
 export async function drawCards(folder, {count = 100, level = 'middling', side = 'back', seed = 1} = {}) {
-  needCodeTypeface();
-  startFrom(seed);
+  installCodeTypeface();
+  seedRandom(seed);
   await mkdir(folder, {recursive: true});
   const browser = await chromium.launch({executablePath: testBrowser()});
   const page = await browser.newPage();
@@ -25,7 +25,7 @@ export async function drawCards(folder, {count = 100, level = 'middling', side =
     const {place, ...fields} = person();
     const lines = codeLines(fields);
     const svg = side === 'back' ? back({...fields, place}, lines) : front({...fields, place});
-    const scene = {svg, under: table(), f: faults(level), maxBytes: MOST_BYTES};
+    const scene = {svg, under: table(), f: photoFaults(level), maxBytes: MOST_BYTES};
     const file = `${side}-${level}-${String(number).padStart(3, '0')}.jpg`;
     await writeFile(join(folder, file), Buffer.from(await page.evaluate(photograph, scene), 'base64'));
     expected.push({file, side, level, ...fields, ...(side === 'back' && {lines})});
@@ -34,12 +34,12 @@ export async function drawCards(folder, {count = 100, level = 'middling', side =
   await writeFile(join(folder, 'expected.json'), `${JSON.stringify(expected, null, 2)}\n`);
 }
 
-/** Without the typeface OCR-B, the code lines would be drawn in another one, and nobody would notice. */
-function needCodeTypeface() {
-  const isThere = () => /OCR.?B/i.test(execFileSync('fc-list', {encoding: 'utf8'}));
-  if (isThere()) return;
+/** Without the typeface OCR-B, the browser would draw the code lines in another one, and nobody would notice. */
+function installCodeTypeface() {
+  const isInstalled = () => /OCR.?B/i.test(execFileSync('fc-list', {encoding: 'utf8'}));
+  if (isInstalled()) return;
   if (process.getuid?.() === 0) {
     execFileSync('sh', ['-c', 'apt-get update && apt-get install -y fonts-ocr-b'], {stdio: 'ignore'});
   }
-  if (!isThere()) throw new Error('Install the typeface OCR-B first (on Debian: fonts-ocr-b).');
+  if (!isInstalled()) throw new Error('Install the typeface OCR-B first (on Debian: fonts-ocr-b).');
 }

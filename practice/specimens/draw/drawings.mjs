@@ -1,6 +1,7 @@
 /** Cards and tables as SVG. A card is measured in tenths of a millimetre: 856 by 540. */
-import {between, digits, pick, whole} from './chance.mjs';
+
 import {places, women} from './people.mjs';
+import {between, digits, pick, wholeNumber} from './random.mjs';
 
 const tints = [
   ['#e6efe2', '#7fa98a'],
@@ -65,7 +66,7 @@ export function table() {
   const wood = Array.from(
     {length: 40},
     (_, i) =>
-      `<path d="M0 ${i * 30}q400 ${whole(-30, 30)} 800 0t800 0" stroke="${light}" stroke-width="${whole(3, 12)}" fill="none"/>`,
+      `<path d="M0 ${i * 30}q400 ${wholeNumber(-30, 30)} 800 0t800 0" stroke="${light}" stroke-width="${wholeNumber(3, 12)}" fill="none"/>`,
   );
   const cloth = Array.from(
     {length: 27},
@@ -74,7 +75,7 @@ export function table() {
   );
   const page = Array.from({length: 40}, (_, i) =>
     text(
-      whole(20, 60),
+      wholeNumber(20, 60),
       i * 34,
       24,
       Array.from({length: 14}, () => pick([...women, ...places, digits(5)]).toLowerCase()).join(' '),

@@ -1,4 +1,4 @@
-import {digits, happens, pick, whole} from './chance.mjs';
+import {digits, happens, pick, wholeNumber} from './random.mjs';
 
 export const women =
   'GRACE MERCY FAITH JOYCE ESTHER LUCY PURITY CAROLINE BEATRICE ZAINAB HALIMA AMINA FATUMA NJERI WAMBUI CHEBET JEPKOSGEI ADHIAMBO AKINYI MORAA KEMUNTO MWENDE NDUKU WANZA NEKESA NALIAKA LILIAN QUEENTER EVERLYNE'.split(
@@ -16,9 +16,9 @@ export const places = 'NAKURU KISUMU MACHAKOS ELDORET GARISSA KILIFI EMBU KITALE
 
 export function person() {
   const sex = pick(['F', 'M']);
-  const given = Array.from({length: whole(1, 2)}, () => pick(sex === 'F' ? women : men));
+  const given = Array.from({length: wholeNumber(1, 2)}, () => pick(sex === 'F' ? women : men));
   const date = (from, to) =>
-    `${whole(from, to)}-${String(whole(1, 12)).padStart(2, '0')}-${String(whole(1, 28)).padStart(2, '0')}`;
+    `${wholeNumber(from, to)}-${String(wholeNumber(1, 12)).padStart(2, '0')}-${String(wholeNumber(1, 28)).padStart(2, '0')}`;
   return {
     surname: pick(families),
     givenNames: [...new Set(given)].join(' '),

@@ -1,4 +1,4 @@
-import {between, pick, whole} from './chance.mjs';
+import {between, pick, wholeNumber} from './random.mjs';
 
 /** The limits for each fault of a photo, by level. */
 const levels = {
@@ -7,30 +7,30 @@ const levels = {
   hard: {tilt: 9, lean: 0.1, blur: [2.2, 4], shade: 0.8, glare: 0.7, noise: 16, quality: 0.4},
 };
 
-export function faults(level) {
-  const l = levels[level];
+export function photoFaults(level) {
+  const limits = levels[level];
   const width = pick([1600, 1280]);
   return {
     width,
     height: Math.round(width * between(0.66, 0.75)),
     cover: between(0.75, 0.87),
-    tilt: (between(-l.tilt, l.tilt) * Math.PI) / 180,
-    lean: [between(-l.lean, l.lean), between(-l.lean, l.lean)],
+    tilt: (between(-limits.tilt, limits.tilt) * Math.PI) / 180,
+    lean: [between(-limits.lean, limits.lean), between(-limits.lean, limits.lean)],
     shift: [between(-0.04, 0.04), between(-0.04, 0.04)],
-    blur: (between(...l.blur) * width) / 1600,
-    smear: between(0, l.blur[1]) * (width / 1600),
+    blur: (between(...limits.blur) * width) / 1600,
+    smear: between(0, limits.blur[1]) * (width / 1600),
     smearAngle: between(0, Math.PI),
-    shade: between(0, l.shade),
+    shade: between(0, limits.shade),
     shadeAngle: between(0, 2 * Math.PI),
-    glare: between(0, l.glare),
+    glare: between(0, limits.glare),
     glareAt: [between(0.1, 0.9), between(0.1, 0.9)],
     light: between(0.75, 1.08),
     warmth: between(-0.08, 0.08),
-    noise: between(0.5, 1) * l.noise,
+    noise: between(0.5, 1) * limits.noise,
     thumb: pick([-1, 0, 1]),
     skin: pick(['#5a3a28', '#7a5238', '#3f291d']),
-    quality: l.quality,
-    seed: whole(1, 1e9),
+    quality: limits.quality,
+    seed: wholeNumber(1, 1e9),
   };
 }
 

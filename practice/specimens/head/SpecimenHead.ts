@@ -39,7 +39,7 @@ class Figure {
 
   private readonly neck: Object3D;
 
-  /** Takes any model that looks along z, whose part named `head` turns and whose first two morphs shut its eyes. */
+  /** The model must look along z, have a part named `head` that turns, and shut its eyes by its first two morphs. */
   constructor(private readonly model: Object3D) {
     const neck = model.getObjectByName('head');
     if (!neck) throw new Error('This model has no head to turn');
@@ -56,7 +56,7 @@ class Figure {
     return new Figure(typeof person === 'string' ? makePerson(PEOPLE[person]) : person);
   }
 
-  hold(): void {
+  applyAngles(): void {
     const {yaw, pitch, roll} = this.angles;
     this.neck.rotation.set(-pitch * DEGREE, yaw * DEGREE, -roll * DEGREE, 'ZYX');
   }
@@ -185,7 +185,7 @@ export class SpecimenHead {
       companion.group.position.set(1.45, 0.2, -1.2);
       this.scene.add(companion.group);
     }
-    this.makeRoom();
+    this.placePerson();
   }
 
   /**
@@ -205,12 +205,12 @@ export class SpecimenHead {
       this.idCard.position.set(0.43 * size - 1.9, -0.4, 0.8);
       this.scene.add(this.idCard);
     }
-    this.makeRoom();
+    this.placePerson();
   }
 
   /** Draws at once, for tests that take single pictures. */
   draw(): HTMLCanvasElement {
-    this.person.hold();
+    this.person.applyAngles();
     this.renderer.render(this.scene, this.camera);
     return this.canvas;
   }
@@ -220,7 +220,7 @@ export class SpecimenHead {
     this.renderer.dispose();
   }
 
-  private makeRoom(): void {
+  private placePerson(): void {
     this.place = (this.idCard ? 0.85 : 0) - (this.companion ? 0.85 : 0);
     this.person.group.position.x = this.place;
   }
@@ -291,7 +291,7 @@ export class SpecimenHead {
     const [pose, x] = [{...angles}, group.position.x];
     Object.assign(angles, {yaw: 0, pitch: 0, roll: 0});
     group.position.x = 0;
-    this.person.hold();
+    this.person.applyAngles();
     if (this.companion) this.companion.group.visible = false;
     this.renderer.render(this.scene, camera);
     // The view was squeezed into the camera's canvas, which is wider. Stretching it into the portrait corrects that.

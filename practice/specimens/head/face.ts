@@ -1,5 +1,5 @@
 import type {Looks} from './people';
-import {carve, ellipsoid, melt, rod, type Shape} from './sculpt';
+import {ellipsoid, rod, type Shape, smoothSubtract, smoothUnion} from './shapes';
 
 /** The left eyeball; the right one mirrors it. */
 export const EYE = {x: 0.32, y: 0, z: 0.6, radius: 0.155};
@@ -39,23 +39,23 @@ export function face({jawWidth, noseWidth, lipHeight}: Looks): Shape {
   const mouthLine = ellipsoid([0, -0.7, 0.97], [0.3, 0.012, 0.07]);
   return (side, y, z) => {
     const x = Math.abs(side);
-    let clay = melt(skull(x, y, z), front(x, y, z), 0.3);
-    clay = melt(clay, forehead(x, y, z), 0.2);
-    clay = melt(clay, jaw(x, y, z), 0.25);
-    clay = melt(clay, chin(x, y, z), 0.2);
-    clay = melt(clay, cheek(x, y, z), 0.22);
-    clay = melt(clay, brow(x, y, z), 0.14);
-    clay = melt(clay, muzzle(x, y, z), 0.2);
-    clay = carve(clay, socket(x, y, z), 0.12);
-    clay = melt(clay, lid(x, y, z), 0.05);
-    clay = melt(clay, bridge(x, y, z), 0.15);
-    clay = melt(clay, tip(x, y, z), 0.06);
-    clay = melt(clay, wing(x, y, z), 0.05);
-    clay = carve(clay, nostril(x, y, z), 0.03);
+    let distance = smoothUnion(skull(x, y, z), front(x, y, z), 0.3);
+    distance = smoothUnion(distance, forehead(x, y, z), 0.2);
+    distance = smoothUnion(distance, jaw(x, y, z), 0.25);
+    distance = smoothUnion(distance, chin(x, y, z), 0.2);
+    distance = smoothUnion(distance, cheek(x, y, z), 0.22);
+    distance = smoothUnion(distance, brow(x, y, z), 0.14);
+    distance = smoothUnion(distance, muzzle(x, y, z), 0.2);
+    distance = smoothSubtract(distance, socket(x, y, z), 0.12);
+    distance = smoothUnion(distance, lid(x, y, z), 0.05);
+    distance = smoothUnion(distance, bridge(x, y, z), 0.15);
+    distance = smoothUnion(distance, tip(x, y, z), 0.06);
+    distance = smoothUnion(distance, wing(x, y, z), 0.05);
+    distance = smoothSubtract(distance, nostril(x, y, z), 0.03);
     // The mouth bends around the teeth.
     const [level, bend] = [y - smile(x), z + x * x * 1.6];
-    clay = melt(clay, upperLip(x, level, bend), 0.05);
-    clay = melt(clay, lowerLip(x, level, bend), 0.05);
-    return carve(clay, mouthLine(x, level, bend), 0.035);
+    distance = smoothUnion(distance, upperLip(x, level, bend), 0.05);
+    distance = smoothUnion(distance, lowerLip(x, level, bend), 0.05);
+    return smoothSubtract(distance, mouthLine(x, level, bend), 0.035);
   };
 }

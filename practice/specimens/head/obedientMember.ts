@@ -32,13 +32,13 @@ export async function standBefore(person: Person = 'amani', obeys = true): Promi
 }
 
 async function obey(head: SpecimenHead) {
-  let before = '';
+  let previous = '';
   let patience = 1;
   for (;;) {
     const asked = instruction();
-    // The same instruction again: the app was too slow to see the move. So repeat it, and take longer.
-    patience = asked === before ? patience + 1 : 1;
-    before = asked;
+    // If the instruction is still the same, the app was too slow to see the move. So repeat it, and take longer.
+    patience = asked === previous ? patience + 1 : 1;
+    previous = asked;
     const [, move] = MOVES.find(([words]) => words.test(asked)) ?? [];
     if (move) await move(head, patience);
     // Hold the pose until the instruction changes, but not for ever: the app may have missed the move.

@@ -12,7 +12,17 @@ import {
 import {EYE, EYE_WIDTH, face, lidEdge} from './face';
 import {paintEye, paintSkin, pictureAt, plainSkin} from './paint';
 import type {Looks} from './people';
-import {around, carve, cover, ellipsoid, melt, rod, type Shape, touch, weave} from './sculpt';
+import {
+  addLayer,
+  ellipsoid,
+  marchRay,
+  meshFrom,
+  rod,
+  type Shape,
+  sampleSurface,
+  smoothSubtract,
+  smoothUnion,
+} from './shapes';
 
 /** The top of the neck, about which the head turns. */
 const NECK = new Vector3(0, -0.55, -0.2);
@@ -26,21 +36,21 @@ function body(): Shape {
   const arm = rod([1.6, -2.4, -0.35], [2, -6, -0.2], 0.42);
   return (side, y, z) => {
     const x = Math.abs(side);
-    let clay = melt(slant(x, y, z), shoulder(x, y, z), 0.3);
-    clay = melt(clay, chest(x, y, z), 0.5);
-    clay = melt(clay, arm(x, y, z), 0.2);
-    return melt(clay, neck(x, y, z), 0.25);
+    let distance = smoothUnion(slant(x, y, z), shoulder(x, y, z), 0.3);
+    distance = smoothUnion(distance, chest(x, y, z), 0.5);
+    distance = smoothUnion(distance, arm(x, y, z), 0.2);
+    return smoothUnion(distance, neck(x, y, z), 0.25);
   };
 }
 
 function skin(shape: Shape): BufferGeometry {
-  const rows = around(shape, new Vector3(0, -0.15, 0.1), 76, 72);
+  const rows = sampleSurface(shape, new Vector3(0, -0.15, 0.1), 76, 72);
   for (const {at} of rows.flat()) {
     // Behind the lids the skin gives way to the eyeball.
     const away = Math.hypot((Math.abs(at.x) - EYE.x) / 0.17, (at.y - 0.01) / 0.1);
     if (at.z > 0 && away < 1) at.z = 0.45;
   }
-  return weave(rows, pictureAt);
+  return meshFrom(rows, pictureAt);
 }
 
 /** Both lids of one eye, as a ring of skin around its opening; the morph of its side shuts them. */
@@ -55,13 +65,13 @@ function eyelids(shape: Shape, side: 1 | -1): BufferGeometry {
         const out = Math.max(0, ring - 1) / (rings - 1);
         const x = EYE.x * side + across * (EYE_WIDTH + 0.06 * out);
         const y = EYE.y + edge * (1 - out) + up * 0.135 * out;
-        const spot = touch(shape, new Vector3(x, y, 1.3), new Vector3(x, y, 0));
+        const point = marchRay(shape, new Vector3(x, y, 1.3), new Vector3(x, y, 0));
         // The first ring is the lids' thick edge, which touches the eyeball.
-        spot.at.z += ring ? 0.004 * out : -0.03;
-        return spot;
+        point.at.z += ring ? 0.004 * out : -0.03;
+        return point;
       }),
     );
-    return weave(rows, pictureAt);
+    return meshFrom(rows, pictureAt);
   };
   const [open, still, shut] = [lids(false), lids(false), lids(true)];
   const [left, right] = side > 0 ? [shut, still] : [still, shut];
@@ -75,14 +85,16 @@ function ear(): BufferGeometry {
   const leaf = ellipsoid([0, 0, 0], [0.06, 0.3, 0.18]);
   const lobe = ellipsoid([0, -0.24, 0.05], [0.05, 0.09, 0.08]);
   const bowl = ellipsoid([0.07, 0.02, 0.03], [0.06, 0.2, 0.1]);
-  const shape: Shape = (x, y, z) => carve(melt(leaf(x, y, z), lobe(x, y, z), 0.05), bowl(x, y, z), 0.04);
-  return weave(around(shape, new Vector3(-0.03, 0, 0), 14, 16), plainSkin);
+  const shape: Shape = (x, y, z) =>
+    smoothSubtract(smoothUnion(leaf(x, y, z), lobe(x, y, z), 0.05), bowl(x, y, z), 0.04);
+  return meshFrom(sampleSurface(shape, new Vector3(-0.03, 0, 0), 14, 16), plainSkin);
 }
 
 function hair(shape: Shape, {hairStyle}: Looks): BufferGeometry {
   const thick = {cropped: 0.03, round: 0.42, bun: 0.04}[hairStyle];
   const bun = ellipsoid([0, 1.15, -0.4], [0.36, 0.3, 0.36]);
-  const scalp: Shape = hairStyle === 'bun' ? (x, y, z) => melt(shape(x, y, z), bun(x, y, z), 0.08) : shape;
+  const scalp: Shape =
+    hairStyle === 'bun' ? (x, y, z) => smoothUnion(shape(x, y, z), bun(x, y, z), 0.08) : shape;
 
   // No hair grows within these.
   const front = ellipsoid([0, -0.25, 0.5], [0.82, 1, 0.75]);
@@ -92,7 +104,10 @@ function hair(shape: Shape, {hairStyle}: Looks): BufferGeometry {
     const away = Math.min(front(x, y, z), ear(Math.abs(x), y, z), neck(x, y, z));
     return away > 0 ? thick * (1 - Math.exp((-away * 1.5) / thick)) : Math.max(-0.06, away);
   };
-  return weave(cover(around(scalp, new Vector3(0, 0.1, -0.1), 48, 56, 0.75), thickness, 0.5), pictureAt);
+  return meshFrom(
+    addLayer(sampleSurface(scalp, new Vector3(0, 0.1, -0.1), 48, 56, 0.75), thickness, 0.5),
+    pictureAt,
+  );
 }
 
 function texture(canvas: HTMLCanvasElement): CanvasTexture {
@@ -132,9 +147,9 @@ export function makePerson(looks: Looks): Group {
   // With a rather short and deep head, the app's face detection reads the angles most exactly.
   head.scale.set(1, 0.95, 1.13);
 
-  const rows = around(body(), new Vector3(0, -2.6, -0.3), 36, 40);
-  const shirt = cover(rows, ({y, z}) => Math.min(0.05, -1.5 - z * 0.35 - y));
+  const rows = sampleSurface(body(), new Vector3(0, -2.6, -0.3), 36, 40);
+  const shirt = addLayer(rows, ({y, z}) => Math.min(0.05, -1.5 - z * 0.35 - y));
   const person = new Group();
-  person.add(head, new Mesh(weave(rows, plainSkin), flesh), new Mesh(weave(shirt, plainSkin), cloth));
+  person.add(head, new Mesh(meshFrom(rows, plainSkin), flesh), new Mesh(meshFrom(shirt, plainSkin), cloth));
   return person;
 }

@@ -1,7 +1,7 @@
 /** Random numbers that are the same in every run with the same seed. */
 let state = 0;
 
-export function startFrom(seed) {
+export function seedRandom(seed) {
   state = (seed * 7919) >>> 0;
 }
 
@@ -13,7 +13,7 @@ function random() {
 }
 
 export const between = (low, high) => low + random() * (high - low);
-export const whole = (low, high) => Math.floor(between(low, high + 1));
-export const pick = list => list[whole(0, list.length - 1)];
-export const digits = length => Array.from({length}, () => whole(0, 9)).join('');
+export const wholeNumber = (low, high) => Math.floor(between(low, high + 1));
+export const pick = list => list[wholeNumber(0, list.length - 1)];
+export const digits = length => Array.from({length}, () => wholeNumber(0, 9)).join('');
 export const happens = share => random() < share;
