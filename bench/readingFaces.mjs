@@ -1,7 +1,7 @@
 /**
  * Measures how many times a second the app can look for a face while the camera's preview runs and is recorded, and how
- * the page's memory grows. The slowed processor stands for a cheap phone's. On a busy machine, go by the milliseconds
- * of work: one look takes at least this long, and on a phone six times slower at least six times as long.
+ * the page's memory grows. The slowed processor is like a cheap phone's. On a busy machine, compare only the
+ * milliseconds of work for each look, which other programs hardly change.
  */
 import {existsSync} from 'node:fs';
 import {mkdir, readdir, readFile} from 'node:fs/promises';

@@ -1,12 +1,12 @@
 import type {Locator} from 'playwright';
 import {expect, test} from 'vitest';
-import {faultsOn} from './faultsOn';
+import {accessibilityFaults} from './accessibilityFaults';
 import {newPhone, openApp, signIn} from './phone';
 
 test('a member goes from sign-in through all tabs to a dialog by keyboard, and every page is accessible', async () => {
   const page = await openApp(await newPhone({reducedMotion: 'reduce'}));
   await page.getByRole('button', {name: 'Continue'}).waitFor();
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
 
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.keyboard.press(key);
@@ -15,12 +15,12 @@ test('a member goes from sign-in through all tabs to a dialog by keyboard, and e
   await page.keyboard.type('0700000001');
   await press('Enter');
   await page.getByRole('heading', {name: 'Enter your PIN'}).waitFor();
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
   await page.keyboard.type('2638');
   await press('Enter');
   // The dialog that asks about notifications.
   await page.getByRole('alertdialog').waitFor();
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
   await press('Escape');
 
   for (const tab of ['Home', 'Elections', 'Identity', 'Profile']) {
@@ -29,7 +29,7 @@ test('a member goes from sign-in through all tabs to a dialog by keyboard, and e
     await expect.poll(() => page.getByRole('tab', {name: tab}).getAttribute('aria-selected')).toBe('true');
     // The tab's page comes a moment later.
     await page.getByRole('heading', {level: 1}).first().waitFor();
-    expect(await faultsOn(page)).toEqual([]);
+    expect(await accessibilityFaults(page)).toEqual([]);
   }
 
   // Screen readers read a row as one text, without its icon.
@@ -39,7 +39,7 @@ test('a member goes from sign-in through all tabs to a dialog by keyboard, and e
   await page.getByRole('button', {name: 'Sign out', exact: true}).focus();
   await press('Enter');
   await page.getByRole('alertdialog').waitFor();
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
   await press('Escape');
   await page.getByRole('alertdialog').waitFor({state: 'detached'});
 });

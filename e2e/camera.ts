@@ -3,13 +3,14 @@ import {fileURLToPath} from 'node:url';
 import type {Page} from 'playwright';
 import {build, type Rollup} from 'vite';
 
-type Shown = Pick<Page, 'evaluate'>;
+/** A page of Playwright, or one in WebKit (`webkit.ts`). */
+type CameraPage = Pick<Page, 'evaluate'>;
 
 /** Browser flags for a fake camera that the member has allowed. */
 export const CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
 
 /** Makes this camera of the phone show the picture. */
-const show = (page: Shown, side: 'front' | 'back', picture: string) =>
+const showPicture = (page: CameraPage, side: 'front' | 'back', picture: string) =>
   page.evaluate(
     async ([shown, source]) => {
       const image = new Image();
@@ -31,13 +32,13 @@ const show = (page: Shown, side: 'front' | 'back', picture: string) =>
   );
 
 /** Holds a specimen card before the back camera. */
-export async function holdBeforeCamera(page: Shown, card: string) {
+export async function holdBeforeCamera(page: CameraPage, card: string) {
   const jpeg = await readFile(new URL(`../practice/specimens/cards/${card}.jpg`, import.meta.url), 'base64');
-  await show(page, 'back', `data:image/jpeg;base64,${jpeg}`);
+  await showPicture(page, 'back', `data:image/jpeg;base64,${jpeg}`);
 }
 
 /** Shows an invented member to the front camera, with an ID card of real size beside her face. */
-export async function lookIntoCamera(page: Shown, {withCard = true} = {}) {
+export async function lookIntoCamera(page: CameraPage, {withCard = true} = {}) {
   const entry = fileURLToPath(new URL('../practice/specimens/head/SpecimenHead.ts', import.meta.url));
   const built = await build({
     configFile: false,
@@ -56,16 +57,16 @@ export async function lookIntoCamera(page: Shown, {withCard = true} = {}) {
     head.close();
     return picture;
   })()`);
-  await show(page, 'front', picture as string);
+  await showPicture(page, 'front', picture as string);
 }
 
 /**
  * Makes the cameras take photos as phones held upright do: larger than the preview, lying on their side, with an Exif
  * note to turn them.
  */
-export const holdUpright = (page: Shown) =>
+export const holdPhoneUpright = (page: CameraPage) =>
   page.evaluate(() => {
-    const turnIt = new Uint8Array([
+    const exifRotation = new Uint8Array([
       ...[0xff, 0xe1, 0, 34, ...new TextEncoder().encode('Exif\0\0MM'), 0, 42, 0, 0, 0, 8],
       ...[0, 1, 1, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0, 0, 0, 0, 0],
     ]);
@@ -78,7 +79,7 @@ export const holdUpright = (page: Shown) =>
         pen.setTransform(0, -2, 2, 0, 0, width);
         pen.drawImage(canvas, 0, 0);
         const jpeg = await pen.canvas.convertToBlob({type: 'image/jpeg', quality: 0.92});
-        return new Blob([jpeg.slice(0, 2), turnIt, jpeg.slice(2)], {type: jpeg.type});
+        return new Blob([jpeg.slice(0, 2), exifRotation, jpeg.slice(2)], {type: jpeg.type});
       },
     });
   });

@@ -1,6 +1,6 @@
 import type {Page} from 'playwright';
 import {expect, test} from 'vitest';
-import {faultsOn} from './faultsOn';
+import {accessibilityFaults} from './accessibilityFaults';
 import {newPhone, openApp, signIn} from './phone';
 
 /** Opens an officer's phone at the door check of the conference. */
@@ -58,6 +58,6 @@ test('a pass opens offline and lets one person in; two offline officers who both
   await other.page.getByText('2 / 5').waitFor();
   await typeCode(one.page, '7K3M-9QTX');
   await one.page.getByText('Not a valid pass', {exact: true}).waitFor();
-  for (const {page: shown} of [one, other]) expect(await faultsOn(shown)).toEqual([]);
-  expect(await faultsOn(page)).toEqual([]);
+  for (const {page: shown} of [one, other]) expect(await accessibilityFaults(shown)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
 });

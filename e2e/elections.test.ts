@@ -1,6 +1,6 @@
 import type {BrowserContext, Page} from 'playwright';
 import {expect, test} from 'vitest';
-import {faultsOn} from './faultsOn';
+import {accessibilityFaults} from './accessibilityFaults';
 import {newPhone, openApp, signIn} from './phone';
 
 const onPracticePage = (phone: BrowserContext, action: string, form: Record<string, string | number>) =>
@@ -38,10 +38,10 @@ test('an officer tallies, releases and certifies results once each, despite a lo
   await member.getByRole('heading', {name: 'Official results'}).waitFor();
 
   for (const page of [officer, member]) {
-    expect(await faultsOn(page)).toEqual([]);
+    expect(await accessibilityFaults(page)).toEqual([]);
     await page.getByRole('button', {name: 'Back'}).click();
     await page.getByRole('heading', {name: 'Closed'}).waitFor();
-    expect(await faultsOn(page)).toEqual([]);
+    expect(await accessibilityFaults(page)).toEqual([]);
   }
 });
 
@@ -60,7 +60,7 @@ test('the command centre gets a new token from the app when its own has expired'
   await page.getByRole('button', {name: 'Refresh', exact: true}).click();
   await renewed;
   await centre.getByText(/^Turnout \d+%$/).waitFor();
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
   await centre.getByRole('button', {name: 'Close'}).click();
   await page.getByRole('button', {name: /^Command centre/}).waitFor();
 });

@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest';
+import {accessibilityFaults} from './accessibilityFaults';
 import {CAMERA} from './camera';
-import {faultsOn} from './faultsOn';
 import {goBack, newPhone, openApp, signIn} from './phone';
 
 const lastMinutesInKenya = () =>
@@ -19,7 +19,7 @@ test('an offline agent’s reports and five canvassed doors arrive once, althoug
   const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).last().click();
   const tile = (name: string | RegExp) => page.getByRole('button', {name}).first().click();
   const back = () => goBack(page);
-  const isAccessible = async () => expect(await faultsOn(page)).toEqual([]);
+  const isAccessible = async () => expect(await accessibilityFaults(page)).toEqual([]);
 
   await signIn(page);
   await tile(/^Canvass/);

@@ -1,8 +1,8 @@
 import type {Page} from 'playwright';
 import {expect, test} from 'vitest';
 import {sampleId} from '../server/sample/people';
+import {accessibilityFaults} from './accessibilityFaults';
 import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';
-import {faultsOn} from './faultsOn';
 import {appAddress, goBack, newPhone, openApp, signIn} from './phone';
 
 const MB = 1_000_000;
@@ -106,7 +106,7 @@ test('on a full phone, an agent’s reports are sent at once; offline, she reads
   for (const digit of ['2', '1', '4']) await press(digit);
   await press('Send');
   await isFull.last().waitFor();
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
   await phone.setOffline(false);
   await page.getByText('Received').first().waitFor();
   await expect.poll(() => isFull.count()).toBe(0);

@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {faultsOn} from './faultsOn';
+import {accessibilityFaults} from './accessibilityFaults';
 import {newPhone, openApp, signIn} from './phone';
 
 test('after a lost response and a reload, a gift from another M-Pesa number is still asked for only once', async () => {
@@ -17,7 +17,7 @@ test('after a lost response and a reload, a gift from another M-Pesa number is s
   await page.getByRole('link', {name: 'Change the M-Pesa number'}).click();
   await number.fill('0712 345 678');
   await page.getByText('No gifts yet this year').waitFor();
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
   const form = {kind: 'lost', path: '/api/fundraising/me/give', times: 1};
   await phone.request.post('/practice/do/trouble', {form});
   await press(/^Pay 500 shillings/);
@@ -31,7 +31,7 @@ test('after a lost response and a reload, a gift from another M-Pesa number is s
   await expect.poll(() => number.inputValue()).toBe('0712 345 678');
   await press(/^Pay 500 shillings/);
   await page.getByRole('heading', {name: 'Check your phone'}).waitFor();
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
 
   const prompts = practice.getByRole('listitem').filter({hasText: 'Prompt on'});
   await prompts.filter({hasText: '254712345678'}).waitFor();
@@ -39,5 +39,5 @@ test('after a lost response and a reload, a gift from another M-Pesa number is s
   await practice.getByRole('button', {name: 'Enter the PIN'}).click();
   await page.getByRole('heading', {name: 'Thank you, Amina'}).waitFor();
   await page.getByRole('button', {name: 'See your receipt'}).waitFor();
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
 });

@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {CAMERA, holdBeforeCamera, holdUpright, lookIntoCamera} from './camera';
+import {CAMERA, holdBeforeCamera, holdPhoneUpright, lookIntoCamera} from './camera';
 import {newPhone, openApp, signIn} from './phone';
 
 test('a member photographs her card and herself, and her phone finds both faces', async () => {
@@ -10,7 +10,7 @@ test('a member photographs her card and herself, and her phone finds both faces'
   await press('Fill in your details');
   await press('Save and continue');
 
-  await holdUpright(page);
+  await holdPhoneUpright(page);
   await holdBeforeCamera(page, 'front-easy-004');
   await press('Scan your ID card');
   await page.getByText('Turn your card over', {exact: true}).waitFor();

@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest';
 import {CAMERA} from './camera';
-import {obedientHead} from './obedientHead';
+import {obedientMemberScript} from './obedientMember';
 import {newPhone, openApp, signIn} from './phone';
 
 test('a member turns, tilts and blinks as asked, says three words, and her recording arrives', async () => {
@@ -13,7 +13,7 @@ test('a member turns, tilts and blinks as asked, says three words, and her recor
 
   const page = await openApp(phone);
   // The page's policy blocks added scripts, but not what a test evaluates.
-  await page.evaluate(`(() => { ${await obedientHead()}; globalThis.member = member; })()`);
+  await page.evaluate(`(() => { ${await obedientMemberScript()}; globalThis.member = member; })()`);
   await page.evaluate('member.standBefore("amani")');
   await signIn(page, '0700 000 002');
   await page.getByRole('tab', {name: 'Identity'}).click();

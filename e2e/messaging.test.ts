@@ -1,6 +1,6 @@
 import type {Page, Request} from 'playwright';
 import {expect, test} from 'vitest';
-import {faultsOn} from './faultsOn';
+import {accessibilityFaults} from './accessibilityFaults';
 import {newPhone, openApp, signIn} from './phone';
 
 const ESTHER = '0700 000 005';
@@ -36,7 +36,7 @@ test('two members chat, and a photo sent offline arrives once, although the phon
   await bubble(esther, 'Are you there?').waitFor();
   await write(esther, 'Niko hapa.');
   await bubble(amina, 'Niko hapa.').waitFor();
-  expect(await faultsOn(amina)).toEqual([]);
+  expect(await accessibilityFaults(amina)).toEqual([]);
   // Esther has read the message, since her chat is open.
   await amina.getByRole('listitem').getByText(/Read$/).last().waitFor();
 
@@ -104,14 +104,14 @@ test('a member asks for help and reads the answer', async () => {
     .first()
     .click();
   await page.getByRole('tab', {name: /^Support tickets/}).click();
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
   await page.getByRole('button', {name: 'Ask for help'}).click();
   await page.getByLabel('Subject').fill('I can’t see my election');
   await page.getByLabel('Tell us what happened').fill('The list is empty.');
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
   await page.getByRole('button', {name: 'Submit ticket'}).click();
   await page.getByText(/^Waiting for Mbuyu Alliance/).waitFor();
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
 
   const desk = await phone.newPage();
   await desk.goto('/practice');

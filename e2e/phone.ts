@@ -26,7 +26,7 @@ export async function newPhone(options: BrowserContextOptions = {}, args: string
     ...options,
   });
   phone.setDefaultTimeout(60_000);
-  phone.on('page', findWritten);
+  phone.on('page', ignoreAnnouncements);
   // The content security policy must allow everything that the app does.
   const refused: string[] = [];
   phone.on('console', message => {
@@ -44,10 +44,10 @@ export async function newPhone(options: BrowserContextOptions = {}, args: string
 }
 
 /** Makes `getByText` ignore announcements: for some seconds, they repeat a text of the page for screen readers. */
-function findWritten(page: Page) {
+function ignoreAnnouncements(page: Page) {
   const find = page.getByText.bind(page);
-  const written = page.locator(':not(body > [aria-live] > p)');
-  page.getByText = (...text) => find(...text).and(written);
+  const notAnnounced = page.locator(':not(body > [aria-live] > p)');
+  page.getByText = (...text) => find(...text).and(notAnnounced);
 }
 
 /** Goes back one page and waits until the old one has gone: before that, another press would do nothing. */
@@ -64,7 +64,7 @@ export async function openApp(phone: BrowserContext): Promise<Page> {
 }
 
 /** Enters a sample member's phone number and PIN. */
-export async function givePin(page: Page, phoneNumber: string) {
+export async function enterPhoneAndPin(page: Page, phoneNumber: string) {
   await page.getByLabel('Phone number').fill(phoneNumber);
   await page.getByRole('button', {name: 'Continue'}).click();
   await page.getByRole('button', {name: '2', exact: true}).waitFor();
@@ -74,7 +74,7 @@ export async function givePin(page: Page, phoneNumber: string) {
 
 /** Signs a sample member in, Amina by default, and answers "Not now" to the question about notifications. */
 export async function signIn(page: Page, phoneNumber = '0700 000 001') {
-  await givePin(page, phoneNumber);
+  await enterPhoneAndPin(page, phoneNumber);
   await page
     .getByRole('alertdialog')
     .getByRole('button', {name: /^(Not now|Si sasa)$/})

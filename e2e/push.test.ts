@@ -18,7 +18,7 @@ beforeAll(async () => {
 afterAll(() => server?.close());
 
 /** Answers in place of the push service, which tests can't reach, and fakes the browser's subscription. */
-async function standInForService(phone: BrowserContext) {
+async function mockPushService(phone: BrowserContext) {
   await phone.route(
     address => address.hostname !== 'localhost',
     route =>
@@ -38,7 +38,7 @@ async function standInForService(phone: BrowserContext) {
   });
 }
 
-const send = (title: string) =>
+const messageTitled = (title: string) =>
   JSON.stringify({
     fcmMessageId: title,
     notification: {title},
@@ -61,7 +61,7 @@ async function startPush(page: Page) {
 
 test('push messages show once while the app is closed, a tap opens the app, and none show after a sign-out', async () => {
   const phone = await newPhone({baseURL: server.resolvedUrls!.local[0]!, permissions: ['notifications']});
-  await standInForService(phone);
+  await mockPushService(phone);
   const page = await openApp(phone);
   await page.getByLabel('Phone number').fill('0700 000 001');
   await page.getByRole('button', {name: 'Continue'}).click();
@@ -87,7 +87,7 @@ test('push messages show once while the app is closed, a tap opens the app, and 
       const notification = {data, close: () => {}};
       self.dispatchEvent(Object.assign(new Event('notificationclick'), {notification, waitUntil: () => {}}));
     },
-    JSON.parse(send('For the window that works')),
+    JSON.parse(messageTitled('For the window that works')),
   );
   await page.getByRole('heading', {name: 'Kangemi volunteers'}).waitFor();
   await page.close();
@@ -113,9 +113,9 @@ test('push messages show once while the app is closed, a tap opens the app, and 
       shows.shown += 1;
     };
   });
-  await deliver(send('Vote now'));
-  await deliver(send('Vote now'));
-  await deliver(send('Results'));
+  await deliver(messageTitled('Vote now'));
+  await deliver(messageTitled('Vote now'));
+  await deliver(messageTitled('Results'));
   await expect.poll(() => worker!.evaluate(() => (self as unknown as {shown: number}).shown)).toBe(2);
   expect(await shown()).toEqual(['Vote now', 'Results']);
 
@@ -152,11 +152,11 @@ test('push messages show once while the app is closed, a tap opens the app, and 
   await again.getByRole('tab', {name: 'Profile'}).click();
 
   // While the app is in front, only iPhones show a notification.
-  await deliver(send('Seen'));
+  await deliver(messageTitled('Seen'));
   await again.getByText('New message').waitFor();
   const asIPhone = {value: 'AppleWebKit/605.1.15 Mobile Safari/604.1', configurable: true};
   await worker!.evaluate(name => Object.defineProperty(navigator, 'userAgent', name) && null, asIPhone);
-  await deliver(send('In front'));
+  await deliver(messageTitled('In front'));
   await expect.poll(() => worker!.evaluate(() => (self as unknown as {shown: number}).shown)).toBe(3);
   await worker!.evaluate(() => Reflect.deleteProperty(navigator, 'userAgent'));
 
@@ -166,8 +166,8 @@ test('push messages show once while the app is closed, a tap opens the app, and 
   await again.getByLabel('Phone number').waitFor();
   await expect.poll(shown).toEqual([]);
   await again.close();
-  await deliver(send('For Amina only'));
-  await deliver(send('For Amina only, too'));
+  await deliver(messageTitled('For Amina only'));
+  await deliver(messageTitled('For Amina only, too'));
   // Messages are handled in turn. Once the second is noted, the first can't show a notification any more.
   const seen = () =>
     worker!.evaluate(async () => {

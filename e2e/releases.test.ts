@@ -36,21 +36,21 @@ beforeAll(async () => {
 });
 beforeEach(() => rm(site, {recursive: true, force: true}));
 
-const upload = (version: string, isThere = (_file: string) => true) =>
+const upload = (version: string, filter = (_file: string) => true) =>
   cp(folder(version), site, {
     recursive: true,
-    filter: file => isThere(normalizePath(file.replace(folder(version), ''))),
+    filter: file => filter(normalizePath(file.replace(folder(version), ''))),
   });
 const mainScript = async (version: string) =>
   (await readdir(`${folder(version)}assets`)).find(name => /^index-.*\.js$/.test(name))!;
 
-async function startAgain(page: Page) {
+async function restart(page: Page) {
   await page.reload();
   await page.getByLabel('Phone number').waitFor();
 }
 const versionOf = (page: Page) => page.locator('meta[name="version"]').getAttribute('content');
 /** Looks for a new version. Returns 'waits' if one is ready to start. */
-const lookForNewer = (page: Page) =>
+const checkForUpdate = (page: Page) =>
   page.evaluate(async () => {
     const registration = (await navigator.serviceWorker.getRegistration())!;
     await registration.update();
@@ -69,24 +69,24 @@ async function phoneWith(version: string, serviceWorkers: 'allow' | 'block' = 'a
 test.each([
   ['a script isn’t uploaded yet', (file: string, script: string) => file !== `assets/${script}`],
   ['the page is still the old one', (file: string) => file !== 'index.html'],
-])('while %s, phones keep the old version, and update once the new one is complete', async (_, isThere) => {
+])('while %s, phones keep the old version, and update once the new one is complete', async (_, filter) => {
   const page = await phoneWith('1.0.1');
   const script = await mainScript('1.0.2');
-  await upload('1.0.2', file => isThere(file, script));
-  expect(await lookForNewer(page)).toBe('none');
-  await startAgain(page);
+  await upload('1.0.2', file => filter(file, script));
+  expect(await checkForUpdate(page)).toBe('none');
+  await restart(page);
   expect(await versionOf(page)).toBe('1.0.1');
 
   await upload('1.0.2');
-  expect(await lookForNewer(page)).toBe('waits');
+  expect(await checkForUpdate(page)).toBe('waits');
   // The open page keeps its version, even for scripts that it loads only now.
   expect(await versionOf(page)).toBe('1.0.1');
   await page.getByRole('button', {name: 'Create an account'}).click();
   await page.getByRole('button', {name: 'Back'}).click();
-  await startAgain(page);
+  await restart(page);
   await expect.poll(() => versionOf(page)).toBe('1.0.2');
   await page.context().setOffline(true);
-  await startAgain(page);
+  await restart(page);
   expect(await versionOf(page)).toBe('1.0.2');
 });
 
@@ -111,7 +111,7 @@ test.each([
     CacheStorage.prototype.open = () =>
       fails ? Promise.reject(new Error('The files can’t be opened.')) : new Promise(() => {});
   }, answers);
-  await startAgain(page);
+  await restart(page);
   expect(await page.evaluate(() => navigator.serviceWorker.controller?.state)).toBe('activated');
 });
 
@@ -126,7 +126,7 @@ test('when the host doesn’t respond, the app starts from the phone’s cache, 
     };
     globalThis.fetch = () => new Promise(() => {});
   });
-  await startAgain(page);
+  await restart(page);
 });
 
 test('Retry reloads the app if a screen’s script can’t be loaded, unless the member has gone to another tab', async () => {
@@ -180,7 +180,7 @@ async function fillUp(page: Page, share = 1) {
 test.each([
   ['the main script, so that it is blank,', 'by itself', /^index-.*\.js$/],
   ['the script of a screen', 'at its second start', /^RegisterScreen-.*\.js$/],
-])('a full phone that holds a wrong file for %s recovers %s', async (_, healing, wrong) => {
+])('a full phone that holds a wrong file for %s recovers %s', async (_, recovery, wrong) => {
   await upload('1.0.1');
   const assets = await readdir(`${folder('1.0.1')}assets`);
   const scripts = assets.filter(name => /\.(js|css)$/.test(name)).map(name => `/assets/${name}`);
@@ -201,9 +201,9 @@ test.each([
 
   await upload('1.0.2');
   await page.reload();
-  if (healing !== 'by itself') {
-    await lookForNewer(page);
-    await startAgain(page);
+  if (recovery !== 'by itself') {
+    await checkForUpdate(page);
+    await restart(page);
   }
   await page.getByRole('button', {name: 'Create an account'}).click();
   await page.getByRole('button', {name: 'Back'}).waitFor();
@@ -230,7 +230,7 @@ test('a phone with room for only half of the app keeps none of it, so that the m
 });
 
 /** Collects the percentages that the app is told while a new version loads, up to 100. */
-const sharesTold = (page: Page) =>
+const loadingPercentages = (page: Page) =>
   page.evaluate(
     () =>
       new Promise<number[]>(resolve => {
@@ -265,7 +265,7 @@ test.each([
 
     if (room) await fillUp(page, room);
     await upload('1.0.2');
-    const shares = serviceWorkers === 'allow' && room !== 0.5 ? sharesTold(page) : null;
+    const shares = serviceWorkers === 'allow' && room !== 0.5 ? loadingPercentages(page) : null;
     await updateNow.click();
     if (shares) expect((await shares).length).toBeGreaterThan(2);
     await expect.poll(() => versionOf(page).catch(() => '')).toBe('1.0.2');

@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest';
+import {accessibilityFaults} from './accessibilityFaults';
 import {CAMERA} from './camera';
-import {faultsOn} from './faultsOn';
 import {newPhone, openApp, signIn} from './phone';
 
 test('an officer checks one member and lets another vote, despite a reload and a lost connection', async () => {
@@ -69,7 +69,7 @@ test('an officer checks one member and lets another vote, despite a reload and a
   for (const race of ['Party leader', 'Deputy leader', 'Secretary-General']) {
     await page.getByRole('heading', {name: race, exact: true}).waitFor();
     await page.getByRole('radio').first().click();
-    expect(await faultsOn(page)).toEqual([]);
+    expect(await accessibilityFaults(page)).toEqual([]);
     await press(/^(Next: |Review and cast)/);
   }
   await tablet.setOffline(true);
@@ -81,10 +81,10 @@ test('an officer checks one member and lets another vote, despite a reload and a
   await press('Review and cast');
   await press('Cast ballot');
   await says(/^Write down or photograph your code/);
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
   await press('Done · give the tablet back');
   await says('Today on this tablet');
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
   expect(await practicePage()).toContain('Amina Wekesa Barasa: cast');
 
   await press('Leave');

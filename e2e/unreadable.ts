@@ -1,7 +1,7 @@
 import type {Page} from 'playwright';
 
 /** Returns the texts that nobody could read on the page at 200 %: cut off, or with only a letter or two per line. */
-export async function unreadableEnlarged(page: Page) {
+export async function unreadableWhenEnlarged(page: Page) {
   const usual = page.viewportSize()!;
   await page.setViewportSize({width: Math.round(usual.width / 2), height: Math.round(usual.height / 2)});
   // Wait for the re-render, in which some texts shrink to fit.

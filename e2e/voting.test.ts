@@ -2,16 +2,16 @@ import type {Page} from 'playwright';
 import {expect, test} from 'vitest';
 import {sampleTalk} from '../server/messaging/sampleChat';
 import {sampleId} from '../server/sample/people';
+import {accessibilityFaults} from './accessibilityFaults';
 import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';
-import {faultsOn} from './faultsOn';
-import {givePin, goBack, newPhone, openApp} from './phone';
-import {unreadableEnlarged} from './unreadable';
+import {enterPhoneAndPin, goBack, newPhone, openApp} from './phone';
+import {unreadableWhenEnlarged} from './unreadable';
 
 /** Signs a member in on a phone whose cameras see her and her ID card. Notifications are allowed. */
 async function voterOn(phoneNumber = '0700 000 001') {
   const phone = await newPhone({reducedMotion: 'reduce', permissions: ['camera', 'notifications']}, CAMERA);
   const page = await openApp(phone);
-  await givePin(page, phoneNumber);
+  await enterPhoneAndPin(page, phoneNumber);
   await page.getByRole('tab').first().waitFor();
   await lookIntoCamera(page, {withCard: false});
   await holdBeforeCamera(page, 'front-easy-004');
@@ -38,13 +38,13 @@ test('a member passes her checks and votes, and the election then shows her rece
   await press('Kagua kitambulisho na ufungue kura');
   for (const next of ['Endelea: Deputy leader', 'Endelea: Secretary-General', 'Kagua na upige kura']) {
     await page.getByRole('radio').first().click();
-    expect(await faultsOn(page)).toEqual([]);
-    expect(await unreadableEnlarged(page)).toEqual([]);
+    expect(await accessibilityFaults(page)).toEqual([]);
+    expect(await unreadableWhenEnlarged(page)).toEqual([]);
     await press(next);
   }
   await cast(page, 'Piga kura', 'Kura yako imerekodiwa');
   await page.getByText('Viti vyote 3 viko kwenye kura moja.').waitFor();
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
   const code = await page.locator('[data-spoken^="Msimbo wa risiti "]').first().getAttribute('data-spoken');
   expect(code).toMatch(/ ([\dA-F] ){31}[\dA-F]$/);
 
@@ -58,7 +58,7 @@ test('a member passes her checks and votes, and the election then shows her rece
   await press('Ona risiti yako');
   await page.locator(`[data-spoken="${code}"]`).waitFor();
   expect(await page.getByRole('button', {name: /Kagua uso upige kura/}).count()).toBe(0);
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
 });
 
 test('a slow voter repeats her checks and keeps her ticks; then she ranks candidates, all on accessible pages', async () => {
@@ -80,7 +80,7 @@ test('a slow voter repeats her checks and keeps her ticks; then she ranks candid
   await checksLast('60');
   await openBallot('Policy council');
   await page.getByRole('checkbox').first().click();
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
   await checksLast('600');
   await page.getByRole('link', {name: 'Re-check face'}).click();
   await page.getByText(/^Do these checks once more. Your choices are kept/).waitFor();
@@ -110,8 +110,8 @@ test('a slow voter repeats her checks and keeps her ticks; then she ranks candid
       .click();
     await page.getByRole('button', {name: new RegExp(`, ${nth} choice$`)}).waitFor();
   }
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
   await press('Review and cast');
   await cast(page, 'Cast ballot', 'Your ballot is recorded');
-  expect(await faultsOn(page)).toEqual([]);
+  expect(await accessibilityFaults(page)).toEqual([]);
 });

@@ -15,10 +15,10 @@ const TYPES: Record<string, string> = {
   '.wasm': 'application/wasm',
 };
 
-type Answers = (request: Request) => Response | Promise<Response>;
+type Handler = (request: Request) => Response | Promise<Response>;
 
 /** Starts a server on a port of its own until the tests of the file are over. Returns its address. */
-export function startServer(fetch: Answers): Promise<string> {
+export function startServer(fetch: Handler): Promise<string> {
   return new Promise(resolve => {
     const server = serve({fetch, port: 0, overrideGlobalObjects: false}, ({port}) =>
       resolve(`http://localhost:${port}`),

@@ -33,7 +33,7 @@ async function freePort() {
 }
 
 /** Repeats an attempt until it works, since programs and pages take time to start. */
-async function patiently<Result>(attempt: () => Promise<Result>): Promise<Result> {
+async function withRetries<Result>(attempt: () => Promise<Result>): Promise<Result> {
   const giveUpAt = Date.now() + LONGEST_WAIT_MS;
   for (;;) {
     try {
@@ -71,7 +71,7 @@ export async function webKitPhone() {
     if (!answer.ok) throw new Error(value.message || value.error);
     return value;
   }
-  await patiently(() => ask('/status'));
+  await withRetries(() => ask('/status'));
   const options = {
     // Don't wait until pages have loaded: some never finish.
     pageLoadStrategy: 'none',
@@ -93,7 +93,7 @@ export async function webKitPhone() {
   /** Waits until the element has stopped moving, and returns its WebDriver path. */
   async function see(name: string) {
     let before = '';
-    return patiently(async () => {
+    return withRetries(async () => {
       const {element, place} = (await evaluate(find, name)) ?? {};
       if (!place) throw new Error(`No "${name}" on the page:\n${await evaluate('document.body.innerText')}`);
       if (place !== before) {
@@ -110,7 +110,7 @@ export async function webKitPhone() {
     open: (address: string) => ask('/url', {url: address}),
     reload: () => ask('/refresh', {}),
     goBack: () => ask('/back', {}),
-    press: (name: string) => patiently(async () => ask(`${await see(name)}/click`, {})),
+    press: (name: string) => withRetries(async () => ask(`${await see(name)}/click`, {})),
     write: async (label: string, text: string) => ask(`${await see(label)}/value`, {text}),
   };
 }

@@ -8,18 +8,18 @@ import {nowIn} from '../server/core/clock';
 import {sampleTalk} from '../server/messaging/sampleChat';
 import {sampleId} from '../server/sample/people';
 import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';
-import {givePin, newPhone, openApp} from './phone';
+import {enterPhoneAndPin, newPhone, openApp} from './phone';
 import {fileFrom, startServer} from './webHost';
 
 const instructions = await readFile(new URL('../docs/hosting.md', import.meta.url), 'utf8');
-/** Returns the names in the line of the instructions that begins with this. */
-const listed = (beginning: string) => {
+/** Returns the names that the instructions list after these words. */
+const namesAfter = (beginning: string) => {
   const [, line = ''] = new RegExp(`^- ${beginning} (.*)$`, 'm').exec(instructions) ?? [];
   return [...line.matchAll(/`([^`]+)`/g)].map(([, name]) => name!);
 };
-const methods = listed('allow the methods');
-const headers = listed('allow the headers').map(name => name.toLowerCase());
-const exposed = listed('expose the headers');
+const methods = namesAfter('allow the methods');
+const headers = namesAfter('allow the headers').map(name => name.toLowerCase());
+const exposed = namesAfter('expose the headers');
 
 const practice = createServer();
 let app = '';
@@ -29,7 +29,7 @@ const preflights: string[] = [];
 /**
  * Starts the practice server on an origin of its own. Its CORS headers allow exactly what `docs/hosting.md` asks for.
  */
-const onItsOwn = () =>
+const startPracticeServer = () =>
   startServer(async request => {
     const corsHeaders = {'Access-Control-Allow-Origin': app, 'Access-Control-Expose-Headers': exposed.join()};
     if (request.method === 'OPTIONS') {
@@ -51,13 +51,17 @@ const onItsOwn = () =>
   });
 
 beforeAll(async () => {
-  const [api, ml, admin] = await Promise.all([onItsOwn(), onItsOwn(), onItsOwn()]);
+  const [api, ml, admin] = await Promise.all([
+    startPracticeServer(),
+    startPracticeServer(),
+    startPracticeServer(),
+  ]);
   vi.stubEnv('NODE_ENV', 'production');
   vi.stubEnv('VITE_API_BASE_URL', `${api}/api`);
   vi.stubEnv('VITE_ML_BASE_URL', `${ml}/ml`);
   vi.stubEnv('VITE_ADMIN_BASE_URL', admin!);
   vi.stubEnv('VITE_MEDIA_ADDRESSES', api.replace('localhost', 'storage.localhost'));
-  const outDir = fileURLToPath(new URL('../node_modules/.cache/ownAddresses/', import.meta.url));
+  const outDir = fileURLToPath(new URL('../node_modules/.cache/separateOrigins/', import.meta.url));
   await build({logLevel: 'error', build: {outDir, emptyOutDir: true}});
   app = await startServer(async request => {
     const file = (await fileFrom(outDir, request)) ?? new Response('Not found', {status: 404});
@@ -91,7 +95,7 @@ test('a blank after a setting, as Windows’ "set" leaves one, doesn’t count',
 /** Signs a member in, on a phone with a camera. */
 async function signedIn(phoneNumber: string) {
   const page = await openApp(await newPhone({baseURL: app}, CAMERA));
-  await givePin(page, phoneNumber);
+  await enterPhoneAndPin(page, phoneNumber);
   const press = (name: string | RegExp) => page.getByRole('button', {name}).first().click();
   return {page, press};
 }
@@ -99,15 +103,15 @@ async function signedIn(phoneNumber: string) {
 test('a phone sends a CORS preflight before its first request to a path, not before each', async () => {
   const {page} = await signedIn('0700 000 001');
   const path = '/api/events/me';
-  const lookAtHome = async () => {
+  const returnToHome = async () => {
     const answered = page.waitForResponse(answer => answer.url().endsWith(path));
     await page.getByRole('tab', {name: /^Elections/}).click();
     await page.getByRole('tab', {name: /^Home/}).click();
     await answered;
   };
-  await lookAtHome();
+  await returnToHome();
   preflights.length = 0;
-  await lookAtHome();
+  await returnToHome();
   expect(preflights).not.toContain(path);
 });
 

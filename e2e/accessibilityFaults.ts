@@ -2,7 +2,7 @@ import axe from 'axe-core';
 import type {Page} from 'playwright';
 
 /** Returns the accessibility faults that axe finds on the page. */
-export async function faultsOn(page: Page) {
+export async function accessibilityFaults(page: Page) {
   await page.evaluate(axe.source);
   const {violations} = await page.evaluate(() =>
     (window as unknown as {axe: typeof import('axe-core')}).axe.run({

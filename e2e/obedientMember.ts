@@ -7,7 +7,7 @@ const entry = fileURLToPath(new URL('../practice/specimens/head/obedientMember.t
  * Returns a script that puts an invented member before the page's front camera. She does what the liveness check asks
  * for. Tests control her through `window.member`.
  */
-export async function obedientHead(): Promise<string> {
+export async function obedientMemberScript(): Promise<string> {
   const built = await build({
     configFile: false,
     logLevel: 'error',
