@@ -4,11 +4,11 @@ import {readdirSync} from 'node:fs';
 import {basename} from 'node:path';
 
 const here = import.meta.dirname;
-const wanted = process.argv.slice(2);
+const names = process.argv.slice(2);
 for (const name of readdirSync(here).filter(
   name => name.endsWith('.mjs') && name !== basename(import.meta.filename),
 )) {
-  if (wanted.length && !wanted.some(word => name.includes(word))) continue;
+  if (names.length && !names.some(word => name.includes(word))) continue;
   console.log(`\n== ${name}`);
   const {status} = spawnSync(process.execPath, [`${here}/${name}`], {stdio: 'inherit'});
   if (status) process.exitCode = 1;

@@ -15,11 +15,11 @@ async function keptFiles(version: string, buildNumber: string) {
     build: {outDir, emptyOutDir: true},
   });
   const worker = await readFile(`${outDir}sw.js`, 'utf8');
-  const kept = [...worker.matchAll(/"\/([^"]+)":\[.([^`"']+).,\d+\]/g)];
-  expect(kept.length).toBeGreaterThan(20);
+  const cachedFiles = [...worker.matchAll(/"\/([^"]+)":\[.([^`"']+).,\d+\]/g)];
+  expect(cachedFiles.length).toBeGreaterThan(20);
   return new Map(
     await Promise.all(
-      [['', 'sw.js', version], ...kept].map(
+      [['', 'sw.js', version], ...cachedFiles].map(
         async ([, name, checksum]) =>
           [`${name} ${checksum}`, gzipSync(await readFile(outDir + name)).length] as const,
       ),

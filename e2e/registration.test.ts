@@ -106,9 +106,9 @@ test('a registration is not left by accident', async () => {
   await page.getByRole('button', {name: 'Continue'}).click();
   await page.getByText('Turn your card over').waitFor();
 
-  const asked = page.waitForEvent('dialog');
+  const dialog = page.waitForEvent('dialog');
   await page.close({runBeforeUnload: true});
-  const question = await asked;
+  const question = await dialog;
   expect(question.type()).toBe('beforeunload');
   await question.dismiss();
   await page.getByRole('button', {name: 'Already have an account? Sign in'}).click();

@@ -142,11 +142,11 @@ test('Retry reloads the app if a screen’s script can’t be loaded, unless the
   await retry.waitFor();
   await phone.setOffline(false);
   // If the member has gone to another tab before the host answers, the app must not reload.
-  const asked = new Promise<Route>(resolve => void page.route('/', resolve, {times: 1}));
+  const requested = new Promise<Route>(resolve => void page.route('/', resolve, {times: 1}));
   await retry.click();
   await page.getByRole('tab', {name: 'Profile'}).click();
   const answered = page.waitForResponse('/');
-  await (await asked).continue();
+  await (await requested).continue();
   await answered;
   await page.getByRole('tab', {name: 'Home'}).click();
   await retry.waitFor();
@@ -282,11 +282,11 @@ test('a new version doesn’t start if the member has gone to another tab, even 
   const updateNow = page.getByRole('button', {name: 'Update now'});
   await updateNow.waitFor();
   await upload('1.0.2');
-  const asked = new Promise<Route>(resolve => void page.route('/', resolve, {times: 1}));
+  const requested = new Promise<Route>(resolve => void page.route('/', resolve, {times: 1}));
   await updateNow.click();
   await page.getByRole('tab', {name: 'Profile'}).click();
   const answered = page.waitForResponse('/');
-  await (await asked).continue();
+  await (await requested).continue();
   await (await answered).finished();
   await page.getByRole('tab', {name: 'Home'}).click();
   // The button is enabled again, and the app hasn't reloaded.

@@ -51,12 +51,12 @@ test.skipIf(!hasWebKit())('in WebKit a member goes back, votes and finds her rec
         ({dataset}) => dataset.spoken,
       ),
     );
-  const given = await receipts();
-  expect(given).toHaveLength(3);
+  const receiptsAtCast = await receipts();
+  expect(receiptsAtCast).toHaveLength(3);
 
   await page.reload();
   await page.press('Elections, 3 open to vote');
   await page.press('Details of Party leaders 2026');
   await page.press('View your receipt');
-  await expect.poll(receipts).toEqual(given);
+  await expect.poll(receipts).toEqual(receiptsAtCast);
 });

@@ -128,8 +128,8 @@ export const canvassing: EndpointFamily = ({api, page}, world: World) => {
 
   api.post('/canvass/attempts', async context => {
     const {clientRef, doorId, outcome, attemptedAt, note, answers} = await bodyOf(context);
-    const known = world.knocks.find(knock => knock.clientRef === clientRef);
-    if (known) return ok(context, {id: known.clientRef});
+    const existing = world.knocks.find(knock => knock.clientRef === clientRef);
+    if (existing) return ok(context, {id: existing.clientRef});
     if (!asText(clientRef) || !OUTCOME_BUTTONS.includes(outcome as Outcome))
       throw badRequest('No such outcome.');
     if (!world.walkLists.some(({doors}) => doors.some(({id}) => id === doorId))) {

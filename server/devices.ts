@@ -31,10 +31,10 @@ export const devices: EndpointFamily = ({api, page}, world) => {
     const heartbeat = await bodyOf(context);
     const deviceId = asText(heartbeat.deviceId);
     if (!deviceId || heartbeat.platform !== 'ANDROID') throw badRequest('deviceId and platform are needed.');
-    const known = world.devices.find(device => device.deviceId === deviceId);
+    const existing = world.devices.find(device => device.deviceId === deviceId);
     // A heartbeat without a push token keeps the known one; an empty push token removes it.
     const pushToken =
-      heartbeat.pushToken === undefined ? (known?.pushToken ?? null) : asText(heartbeat.pushToken) || null;
+      heartbeat.pushToken === undefined ? (existing?.pushToken ?? null) : asText(heartbeat.pushToken) || null;
     const device: Device = {
       deviceId,
       memberId: context.var.member?.profile.id ?? null,
@@ -44,7 +44,7 @@ export const devices: EndpointFamily = ({api, page}, world) => {
       appVersionName: asText(heartbeat.appVersionName),
       seenAt: isoIn(world),
     };
-    if (known) Object.assign(known, device);
+    if (existing) Object.assign(existing, device);
     else world.devices.push(device);
     return ok(context, {received: true});
   });

@@ -59,8 +59,8 @@ export function publish(
 export const liveUpdates: EndpointFamily = ({api}, world) => {
   api.post('/realtime/ticket', async context => {
     const {member, session} = context.var;
-    const wanted = asList((await bodyOf(context)).channels).map(asText);
-    const channels = wanted.filter(channel => {
+    const requested = asList((await bodyOf(context)).channels).map(asText);
+    const channels = requested.filter(channel => {
       const [kind = '', id = ''] = channel.split(/:(.*)/s);
       return mayFollow[kind]?.(world, member, id) ?? false;
     });

@@ -28,13 +28,13 @@ const LIFETIMES = {600: '10 minutes', 60: '1 minute', 5: '5 seconds'};
 
 /** Throws unless the member may cast a ballot with this token now. */
 export function checkRecheckToken(world: World, member: Member, electionId: string, token: unknown) {
-  const known = world.recheckTokens.find(
+  const stored = world.recheckTokens.find(
     recheckToken =>
       recheckToken.token === token &&
       recheckToken.memberId === member.profile.id &&
       recheckToken.electionId === electionId,
   );
-  if (!known || known.endsAt <= nowIn(world)) {
+  if (!stored || stored.endsAt <= nowIn(world)) {
     throw new Refusal(403, 'forbidden', 'Your re-check has expired. Please do it again.');
   }
 }

@@ -63,14 +63,14 @@ const style = `
 const script = `
   let token = new URLSearchParams(location.search).get('token');
   const status = document.querySelector('[role=status]');
-  const tell = action => parent.postMessage(JSON.stringify({action}), '*');
+  const sendToApp = action => parent.postMessage(JSON.stringify({action}), '*');
   async function show() {
     const answer = await fetch('/embed/command-center/' + document.body.dataset.election + '/figures', {
       headers: {Authorization: 'Bearer ' + token},
     });
     if (answer.status === 401) {
       status.textContent = 'Asking the app for a new token…';
-      return tell('token');
+      return sendToApp('token');
     }
     const {data} = await answer.json();
     status.textContent = 'Turnout ' + Math.round((data.ballots / data.eligible) * 100) + '%';
@@ -83,6 +83,6 @@ const script = `
     if (token) show();
     else status.textContent = 'No figures: the app has no token.';
   });
-  document.querySelector('button').onclick = () => tell('close');
+  document.querySelector('button').onclick = () => sendToApp('close');
   show();
 `;

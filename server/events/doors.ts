@@ -102,8 +102,8 @@ export const doors: EndpointFamily = ({api, page}, world) => {
     const event = conferenceOf(context.var.member, context.req.param('orgId'), context.req.param('id'));
     const {token, code, clientScanId, offline, scannedAt} = await bodyOf(context);
     const id = asText(clientScanId);
-    const known = world.doorScans.find(scan => scan.clientScanId === id);
-    if (known) return ok(context, known.answer);
+    const existing = world.doorScans.find(scan => scan.clientScanId === id);
+    if (existing) return ok(context, existing.answer);
     const answer = checkPass(world, event, {
       token: asText(token),
       code: normaliseDoorCode(asText(code)),

@@ -27,7 +27,7 @@ function eventView({profile}: Member, event: PartyEvent) {
 
 /** What the organisation invites its members to, their replies, and the passes of delegates. */
 export const events: EndpointFamily = ({api, page}, world) => {
-  const tell = (memberId: string, body: string, event: PartyEvent) =>
+  const notify = (memberId: string, body: string, event: PartyEvent) =>
     sendPush(world, memberId, {title: event.title, body}, {screen: 'event', eventId: event.id});
 
   /** Changes an event, and tells members who thereby get a place from the waiting list. */
@@ -36,7 +36,7 @@ export const events: EndpointFamily = ({api, page}, world) => {
     const waited = event.replies.filter(memberId => !before.includes(memberId));
     apply();
     for (const memberId of goingTo(event)) {
-      if (waited.includes(memberId)) tell(memberId, 'A place opened: it is yours.', event);
+      if (waited.includes(memberId)) notify(memberId, 'A place opened: it is yours.', event);
     }
   }
 
@@ -97,7 +97,7 @@ export const events: EndpointFamily = ({api, page}, world) => {
     const event = byId(id);
     if (!event) return;
     event.status = 'CANCELLED';
-    for (const memberId of event.replies) tell(memberId, 'This event was cancelled.', event);
+    for (const memberId of event.replies) notify(memberId, 'This event was cancelled.', event);
   });
   page.action('more-places', ({id}) => {
     const event = byId(id);

@@ -146,8 +146,8 @@ export const volunteering: EndpointFamily = ({api, page}, world: World) => {
       skills: asList(skills).map(asText),
       availability: asList(availability).map(asText),
     };
-    const known = volunteerOf(context.var.member);
-    if (known) Object.assign(known, signedUp);
+    const existing = volunteerOf(context.var.member);
+    if (existing) Object.assign(existing, signedUp);
     else volunteers.push(signedUp);
     return ok(context, {});
   });

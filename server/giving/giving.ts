@@ -39,9 +39,10 @@ function settle(world: World, gift: Contribution, status: Contribution['status']
 }
 
 function contributionsOf(world: World, member: Member) {
-  const own = world.giving.contributions.filter(({memberId}) => memberId === member.profile.id);
-  for (const gift of own) if (gift.isDemo && nowIn(world) - gift.at > DEMO_PAYMENT_MS) settle(world, gift);
-  return own;
+  const ownGifts = world.giving.contributions.filter(({memberId}) => memberId === member.profile.id);
+  for (const gift of ownGifts)
+    if (gift.isDemo && nowIn(world) - gift.at > DEMO_PAYMENT_MS) settle(world, gift);
+  return ownGifts;
 }
 
 function nextRun(world: World, {dayOfMonth}: MonthlyGift) {
@@ -125,12 +126,12 @@ export const giving: EndpointFamily = ({api, page}, world) => {
   api.get('/fundraising/me/gifts', context => {
     const {member} = context.var;
     if (!organisationOf(world, member)) throw notFound('You belong to no organisation.');
-    const own = contributionsOf(world, member);
-    const counted = own.filter(({status, isDemo}) => status === 'CONFIRMED' && !isDemo);
+    const ownGifts = contributionsOf(world, member);
+    const counted = ownGifts.filter(({status, isDemo}) => status === 'CONFIRMED' && !isDemo);
     return ok(context, {
       yearKes: counted.reduce((sum, {amountKes}) => sum + amountKes, 0),
       count: counted.length,
-      items: own.toReversed().map(gift => ({
+      items: ownGifts.toReversed().map(gift => ({
         id: gift.id,
         appealTitle: appealOf(world, gift.appealId)?.title,
         amountKes: gift.amountKes,

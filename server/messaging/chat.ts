@@ -80,12 +80,12 @@ export const chat: EndpointFamily = ({api}, world) => {
 
     const peopleIds = [member, ...people].map(({profile}) => profile.id);
     const text = readMessageText(body);
-    const known = world.conversations.find(
+    const existing = world.conversations.find(
       other =>
         kind === 'DIRECT' && other.kind === 'DIRECT' && peopleIds.every(id => other.peopleIds.includes(id)),
     );
     const conversation =
-      known ??
+      existing ??
       newConversation(world, member, {
         kind: kind === 'DIRECT' || kind === 'ANNOUNCEMENT' ? kind : 'GROUP',
         title: kind === 'DIRECT' ? '' : asText(title).trim(),

@@ -28,7 +28,7 @@ export const chatFiles: EndpointFamily = ({api}, world) => {
     const file = (await context.req.formData()).get('file');
     const path = await storeFile(world, file, [...PHOTOS, 'application/pdf']);
     const {name, type, size} = file as File;
-    const kept: ChatFile = {
+    const stored: ChatFile = {
       id: crypto.randomUUID(),
       ownerId: context.var.member.profile.id,
       kind: PHOTOS.includes(type) ? 'IMAGE' : 'DOCUMENT',
@@ -36,7 +36,7 @@ export const chatFiles: EndpointFamily = ({api}, world) => {
       name,
       sizeBytes: size,
     };
-    world.chatFiles.push(kept);
-    return ok(context, {fileId: kept.id});
+    world.chatFiles.push(stored);
+    return ok(context, {fileId: stored.id});
   });
 };

@@ -97,7 +97,7 @@ export function formAt(world: World, electionId: string, race: string, areaCode:
 
 /** Result forms: their photos, what headquarters decides on them, and figures that come by SMS. */
 export const forms: EndpointFamily = ({api, page}, world) => {
-  const tell = (form: StationForm) =>
+  const publishForm = (form: StationForm) =>
     publish(world, `mon:${form.electionId}`, 'mon.form.updated', formView(world, form));
 
   api.post('/monitoring/elections/:id/forms', async context => {
@@ -155,7 +155,7 @@ export const forms: EndpointFamily = ({api, page}, world) => {
     for (const form of world.stationForms) {
       if (form.id !== id) continue;
       form.decided = decided as StationForm['decided'];
-      tell(form);
+      publishForm(form);
     }
   });
   page.action('result-sms', ({text = ''}) => {

@@ -48,10 +48,10 @@ const staffOnly: MiddlewareHandler<RequestEnv> = async (context, next) => {
 /** Approves tablets as polling stations. All other station requests must come from an officer on an approved tablet. */
 export const stations: EndpointFamily = ({api, page}, world) => {
   const validCode = (code: unknown) => {
-    const known = world.stationCodes.find(
+    const enrolment = world.stationCodes.find(
       enrolment => enrolment.code === code && enrolment.endsAt > nowIn(world),
     );
-    if (known) return known;
+    if (enrolment) return enrolment;
     throw new Refusal(400, 'station_code_invalid', 'That code is wrong, used or expired.');
   };
 

@@ -70,7 +70,7 @@ export const stationVotes: EndpointFamily = ({api, page}, world) => {
     checkConfirmation(world, officer, member, confirmation);
     const problem = obstacle(member, election);
     if (problem) throw new Refusal(409, 'station_cannot_vote', problem.reason);
-    const known = world.stationVotes.find(
+    const existing = world.stationVotes.find(
       vote =>
         vote.memberId === memberId &&
         vote.electionId === electionId &&
@@ -78,7 +78,7 @@ export const stationVotes: EndpointFamily = ({api, page}, world) => {
         vote.state === 'open' &&
         vote.endsAt > nowIn(world),
     );
-    const vote = known ?? {
+    const vote = existing ?? {
       checkId: crypto.randomUUID(),
       memberId: member.profile.id,
       officerId: officer.profile.id,
@@ -89,7 +89,7 @@ export const stationVotes: EndpointFamily = ({api, page}, world) => {
       endsAt: nowIn(world) + HOUR / 4,
       state: 'open' as const,
     };
-    if (!known) world.stationVotes.push(vote);
+    if (!existing) world.stationVotes.push(vote);
     const {checkId} = vote;
     return ok(context, {checkId, election: {title: election.title}, needsFace: true, needsDocument: true});
   });

@@ -44,8 +44,8 @@ function showsMoves(log: Record<string, unknown>, {challenges}: LivenessNonce): 
   const {events, recordingDurationMs} = log;
   if (!Array.isArray(events) || !events.length) return false;
   const seen = events.map(asRecord);
-  const wanted = challenges ?? log.challenges;
-  const areWanted = JSON.stringify(seen.map(({challenge}) => challenge)) === JSON.stringify(wanted);
+  const expected = challenges ?? log.challenges;
+  const areWanted = JSON.stringify(seen.map(({challenge}) => challenge)) === JSON.stringify(expected);
   const areRecorded = seen.every(
     ({startedMs, passedMs}) =>
       Number(startedMs) >= 0 && Number(passedMs) <= Number(recordingDurationMs ?? Infinity) + SECOND,
@@ -84,14 +84,14 @@ export const liveness: EndpointFamily = ({api, page}, world) => {
 
     let finding: Finding | undefined;
     if (nonce !== null) {
-      const known = session.livenessNonces?.find(given => given.nonce === nonce);
+      const livenessNonce = session.livenessNonces?.find(given => given.nonce === nonce);
       // A recording may wait long for a connection: what counts is when it was made.
       const madeAt = Number(asRecord(log).recordingStoppedAt);
-      if (!known || known.isUsed || !(madeAt <= known.endsAt + TOLERATED_MS)) {
+      if (!livenessNonce || livenessNonce.isUsed || !(madeAt <= livenessNonce.endsAt + TOLERATED_MS)) {
         throw new Refusal(400, 'liveness_nonce_refused', 'This check took too long. Please do it again.');
       }
-      if (!showsMoves(asRecord(log), known)) finding = 'liveness';
-      known.isUsed = true;
+      if (!showsMoves(asRecord(log), livenessNonce)) finding = 'liveness';
+      livenessNonce.isUsed = true;
     }
     return storeEvidence(world, context, 'recording', form, finding);
   });

@@ -68,7 +68,7 @@ export const review: EndpointFamily = ({api, page}, world) => {
 
   function decide(session: VerificationSession, decision: string, redo: string) {
     const {profile} = memberIn(world, session);
-    const tell = (text: string) => profile.phone && sendSms(world, profile.phone, text);
+    const sendText = (text: string) => profile.phone && sendSms(world, profile.phone, text);
     session.reviewedAt = isoIn(world);
     if (decision === 'accept') {
       session.status = 'COMPLETED';
@@ -82,16 +82,16 @@ export const review: EndpointFamily = ({api, page}, world) => {
       });
       const fingers = session.completedSteps.biometric_attestation ? 1 : 0;
       world.biometrics[profile.id] = {fingers, ...world.biometrics[profile.id], face: true};
-      tell('Your identity is verified. You can vote in your elections in Quillmere.');
+      sendText('Your identity is verified. You can vote in your elections in Quillmere.');
     } else if (decision === 'refuse') {
       session.status = 'REJECTED';
       profile.kycStatus = 'REJECTED';
-      tell('Your identity was not approved. Open Quillmere to read why.');
+      sendText('Your identity was not approved. Open Quillmere to read why.');
     } else {
       session.status = 'REVISION_REQUESTED';
       profile.kycStatus = undefined;
       askAgain(session, redo as Step);
-      tell('An officer asks you to change something in your identity check. Open Quillmere.');
+      sendText('An officer asks you to change something in your identity check. Open Quillmere.');
     }
   }
 

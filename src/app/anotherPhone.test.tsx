@@ -49,14 +49,14 @@ test.each(pages)('%s shows what the member did on another phone when she returns
   await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, JSON.stringify([memberId]));
   await useAgentStore.getState().load();
   openScreen(name);
-  const tells = (words: RegExp) =>
+  const shows = (words: RegExp) =>
     screen.queryAllByText(words).length + screen.queryAllByLabelText(words).length > 0;
-  await expect.poll(() => tells(before)).toBe(true);
+  await expect.poll(() => shows(before)).toBe(true);
   // Wait until the page's first requests have been answered.
   await new Promise(resolve => setTimeout(resolve, 500));
   happensElsewhere(world);
   // Later than the time for which a page reuses its last responses.
   vi.setSystemTime(Date.now() + 60_000);
   document.dispatchEvent(new Event('visibilitychange'));
-  await expect.poll(() => tells(after)).toBe(true);
+  await expect.poll(() => shows(after)).toBe(true);
 });

@@ -27,10 +27,10 @@ test('signing out deletes the phone number of a gift under way', async () => {
   await practice().signInAs('amina');
   renderHook(useSessionEffects);
   await setGift({stage: 'waiting', memberId: signedInMemberId()!, phone: '254712345678'} as GiveAttempt);
-  const kept = () => secureGetItem('quillmere-gifts');
-  expect(await kept()).toContain('254712345678');
+  const savedGifts = () => secureGetItem('quillmere-gifts');
+  expect(await savedGifts()).toContain('254712345678');
   useAuthStore.getState().logout();
-  await expect.poll(kept).toBeNull();
+  await expect.poll(savedGifts).toBeNull();
 });
 
 test('signing out deletes the photos in memory', async () => {
@@ -50,21 +50,22 @@ test('if the app was closed just after a sign-out, the next start deletes what w
   await practice().signInAs('amina');
   await cacheAnswer('elections', ['hers']);
   useAuthStore.getState().logout();
-  const left = async () => (await AsyncStorage.getAllKeys()).filter(key => key.startsWith('quillmere.kept.'));
-  expect(await left()).not.toEqual([]);
+  const cachedKeys = async () =>
+    (await AsyncStorage.getAllKeys()).filter(key => key.startsWith('quillmere.kept.'));
+  expect(await cachedKeys()).not.toEqual([]);
   renderHook(useSessionEffects);
-  await expect.poll(left).toEqual([]);
+  await expect.poll(cachedKeys).toEqual([]);
 });
 
 test('the browser is asked to keep the app’s data as soon as a member is signed in, and not on a later page', async () => {
-  const asked = vi.spyOn(navigator.storage, 'persist').mockResolvedValue(true);
+  const persist = vi.spyOn(navigator.storage, 'persist').mockResolvedValue(true);
   await AsyncStorage.setItem('before anybody signs in', '');
-  expect(asked).not.toHaveBeenCalled();
+  expect(persist).not.toHaveBeenCalled();
   await practice().signInAs('amina');
   renderHook(useSessionEffects);
-  expect(asked).toHaveBeenCalledOnce();
+  expect(persist).toHaveBeenCalledOnce();
   await AsyncStorage.setItem('written later', '');
-  expect(asked).toHaveBeenCalledOnce();
+  expect(persist).toHaveBeenCalledOnce();
 });
 
 test('a member is reached by push messages even if her phone gets no token at first', async () => {
