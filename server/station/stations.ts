@@ -48,9 +48,7 @@ const staffOnly: MiddlewareHandler<RequestEnv> = async (context, next) => {
 /** Approves tablets as polling stations. All other station requests must come from an officer on an approved tablet. */
 export const stations: EndpointFamily = ({api, page}, world) => {
   const validCode = (code: unknown) => {
-    const enrolment = world.stationCodes.find(
-      enrolment => enrolment.code === code && enrolment.endsAt > nowIn(world),
-    );
+    const enrolment = world.stationCodes.find(known => known.code === code && known.endsAt > nowIn(world));
     if (enrolment) return enrolment;
     throw new Refusal(400, 'station_code_invalid', 'That code is wrong, used or expired.');
   };
