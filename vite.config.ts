@@ -9,7 +9,7 @@ import {dropUnusedModules, fetchPartsFirst, inlineStyles, versionInPage} from '.
 import {collectLicensedFolders, licences} from './build/licences.ts';
 import {compressResponses, practiceServer} from './build/practiceServer.ts';
 import {serviceWorker} from './build/serviceWorker.ts';
-import {checkSettings} from './build/settings.ts';
+import {buildSettings} from './build/settings.ts';
 import packageJson from './package.json' with {type: 'json'};
 
 const file = (path: string) => fileURLToPath(new URL(path, import.meta.url));
@@ -119,7 +119,7 @@ export default defineConfig({
     },
   },
   plugins: [
-    checkSettings,
+    buildSettings,
     usesPracticeServer && practiceServer,
     compressResponses,
     process.env.HTTPS ? basicSsl() : null,

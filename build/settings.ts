@@ -1,8 +1,11 @@
 import type {Plugin} from 'vite';
 
-/** Stops a build whose settings would fail only on members' phones. `docs/hosting.md` describes them all. */
-export const checkSettings: Plugin = {
-  name: 'check-settings',
+/**
+ * Reads the settings of a build, and stops it if one would fail only on members' phones. `docs/hosting.md` describes
+ * them all.
+ */
+export const buildSettings: Plugin = {
+  name: 'build-settings',
   apply: 'build',
   config() {
     // Windows' `set VITE_BUILD_NUMBER=2301 && npm run build` leaves a blank after the number.

@@ -64,7 +64,7 @@ const phone = {
   async use(member: Credentials, work: SoakJob[]) {
     if (useAuthStore.getState().user?.id !== member.id) await signIn(member);
     void retryNow();
-    while (!hasBeenRead()) await pause(10);
+    while (!hasReadStorage()) await pause(10);
     const isInQueue = (job: SoakJob) => listJobs().some(({label}) => label === job.name);
     for (const job of work) {
       if (useAuthStore.getState().user?.id !== member.id) return;

@@ -33,7 +33,13 @@ const messagesOf = (count: number) =>
       })!,
   );
 const renderMessage = (message: ChatMessage) => (
-  <ChatBubble message={message} showSender hasOneReader={false} onLongPress={() => {}} onOpenPhoto={() => {}} />
+  <ChatBubble
+    message={message}
+    showSender
+    hasOneReader={false}
+    onLongPress={() => {}}
+    onOpenPhoto={() => {}}
+  />
 );
 const conversation = (count: number) => {
   const messages = messagesOf(count);

@@ -8,7 +8,7 @@ import {sendHeartbeat, startForMember} from './startUp';
 const deleteCachedAnswers = () =>
   import('../core/storage/cachedAnswers').then(kept => kept.forgetAllAnswers()).catch(() => {});
 const deleteGiftUnderWay = () =>
-  import('../giving/giftUnderWay').then(gift => gift.keepGift()).catch(() => {});
+  import('../giving/giftUnderWay').then(gift => gift.syncStoredGift()).catch(() => {});
 const deleteFilesInMemory = () =>
   import('../platform/Files').then(files => files.clearCache()).catch(() => {});
 
