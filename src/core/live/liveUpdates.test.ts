@@ -79,12 +79,16 @@ async function afterServerRestart() {
 
 test('after a server restart, phones reconnect spread over a minute, and over longer after a failure', async () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
-  const {world, countTicketRequests} = await afterServerRestart();
+  const {world} = await afterServerRestart();
   world.troubles = [{kind: '503', path: TICKET, left: 1, seconds: 1}];
+  const fetchSpy = vi.spyOn(globalThis, 'fetch');
   const secondsUntilReconnect = async () => {
-    const before = countTicketRequests();
+    fetchSpy.mockClear();
     let seconds = 0;
-    for (; countTicketRequests() === before; seconds++) await vi.advanceTimersByTimeAsync(1000);
+    for (; !fetchSpy.mock.lastCall; seconds++) await vi.advanceTimersByTimeAsync(1000);
+    // The next reconnect is planned once this response has come and was read, which takes real time.
+    await fetchSpy.mock.results[0]!.value;
+    await new Promise(requestAnimationFrame);
     return seconds;
   };
   expect(await secondsUntilReconnect()).toBeCloseTo(30, -1);

@@ -187,17 +187,16 @@ test('a conversation that couldn’t be loaded is loaded again, also while live 
 
 test('a member who was removed from a conversation stops polling it', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
-  const {world, requestsTo} = await openAs('amina', sampleTalk.desk);
+  const {world} = await openAs('amina', sampleTalk.desk);
   await screen.findByRole('textbox');
   await expect.poll(isLive).toBe(true);
   world.conversations.find(({id}) => id === sampleTalk.desk)!.peopleIds = [];
   publish(world, `chat:${sampleTalk.desk}`, 'chat.conversation.updated', {});
   await says('You are no longer in this conversation.');
-  const requestCount = () => requestsTo(`/api/chat/conversations/${sampleTalk.desk}`).length;
-  const before = requestCount();
+  const fetchSpy = vi.spyOn(globalThis, 'fetch');
   vi.advanceTimersByTime(POLL_MS);
   await new Promise(resolve => setTimeout(resolve, 300));
-  expect(requestCount()).toBe(before);
+  expect(fetchSpy.mock.calls.filter(([url]) => String(url).includes(sampleTalk.desk))).toEqual([]);
 });
 
 test('an announcement doesn’t load again each time somebody reads it', async () => {
