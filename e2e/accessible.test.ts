@@ -95,6 +95,13 @@ test('a mouse that slips a few pixels and a finger that rests on a button or lin
   await page.getByRole('heading', {name: 'Forgot your PIN?'}).waitFor();
 });
 
+test('a tab that is pressed for most of a second opens', async () => {
+  const page = await openApp(await newPhone());
+  await signIn(page);
+  await page.getByRole('tab', {name: /^Profile/}).click({delay: 800});
+  await page.getByRole('button', {name: /^My data/}).waitFor();
+});
+
 test('a logo and a candidate’s photo keep their colours in a browser that darkens pages', async () => {
   const phone = await newPhone({reducedMotion: 'reduce', colorScheme: 'dark'});
   const page = await openApp(phone);
