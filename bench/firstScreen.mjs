@@ -12,7 +12,7 @@ import {testBrowser} from '../browser.mjs';
 const STARTS = Number(process.env.STARTS ?? 7);
 const CONNECTION = {offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000};
 const CPU_SLOWDOWN = 4;
-const MOST_KB = 200;
+const MAX_KB = 200;
 const DRAWN_WITHIN_MS = 1000;
 
 const file = path => fileURLToPath(new URL(path, import.meta.url));
@@ -90,8 +90,8 @@ console.log(`First screen, first visit, the best of ${STARTS} starts each:`);
 console.table({Quillmere: ours, 'a bare app': bare});
 
 const faults = [
-  ours['JavaScript, compressed KB'] > MOST_KB &&
-    `The first screen loads more than ${MOST_KB} KB of JavaScript.`,
+  ours['JavaScript, compressed KB'] > MAX_KB &&
+    `The first screen loads more than ${MAX_KB} KB of JavaScript.`,
   ours['drawn after ms'] > DRAWN_WITHIN_MS && `Nothing is drawn for ${DRAWN_WITHIN_MS} ms.`,
 ].filter(Boolean);
 for (const fault of faults) console.error(fault);

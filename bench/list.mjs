@@ -8,7 +8,7 @@ import {testBrowser} from '../browser.mjs';
 
 const CPU_SLOWDOWN = 4;
 const SCROLLED_MS = 3000;
-const MOST_MS = 2000;
+const MAX_MS = 2000;
 
 const {module} = await runnerImport('./soak/servePhone.ts');
 const {address, close} = await module.servePhone('bench/list', async () => new Response(null, {status: 503}));
@@ -38,7 +38,7 @@ await browser.close();
 await close();
 console.log('3,000 rows in a Screen, and conversations:');
 console.table(rows);
-if (rows.LongList['opens in ms'] > MOST_MS) {
-  console.error(`A long list opens in more than ${MOST_MS} ms.`);
+if (rows.LongList['opens in ms'] > MAX_MS) {
+  console.error(`A long list opens in more than ${MAX_MS} ms.`);
   process.exitCode = 1;
 }

@@ -8,7 +8,7 @@ import {testBrowser} from '../browser.mjs';
 
 const ADDED = 20;
 const CPU_SLOWDOWN = 4;
-const MOST_MS = 100;
+const MAX_MS = 100;
 
 const {module} = await runnerImport('./soak/servePhone.ts');
 const {address, close} = await module.servePhone(
@@ -54,7 +54,7 @@ await browser.close();
 await close();
 console.log(`The job queue, ${ADDED} jobs added:`);
 console.table(rows);
-if (rows['1,000 waiting']['add a job, ms (median)'] > MOST_MS) {
-  console.error(`Adding a job takes more than ${MOST_MS} ms.`);
+if (rows['1,000 waiting']['add a job, ms (median)'] > MAX_MS) {
+  console.error(`Adding a job takes more than ${MAX_MS} ms.`);
   process.exitCode = 1;
 }

@@ -32,7 +32,7 @@ const showPicture = (page: CameraPage, side: 'front' | 'back', picture: string) 
   );
 
 /** Holds a specimen card before the back camera. */
-export async function holdBeforeCamera(page: CameraPage, card: string) {
+export async function showCardToCamera(page: CameraPage, card: string) {
   const jpeg = await readFile(new URL(`../practice/specimens/cards/${card}.jpg`, import.meta.url), 'base64');
   await showPicture(page, 'back', `data:image/jpeg;base64,${jpeg}`);
 }

@@ -2,7 +2,7 @@ import type {Page} from 'playwright';
 import {expect, test} from 'vitest';
 import {sampleId} from '../server/sample/people';
 import {accessibilityFaults} from './accessibilityFaults';
-import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';
+import {CAMERA, lookIntoCamera, showCardToCamera} from './camera';
 import {appAddress, goBack, newPhone, openApp, signIn} from './phone';
 
 const MB = 1_000_000;
@@ -47,7 +47,7 @@ test('a member whose phone is full votes and stays signed in', async () => {
   await signIn(page, '0700 000 005');
   await page.getByRole('tab').first().waitFor();
   await lookIntoCamera(page, {withCard: false});
-  await holdBeforeCamera(page, 'front-easy-004');
+  await showCardToCamera(page, 'front-easy-004');
   await fillUp();
   await press('Piga kura sasa');
   await press('Anza ukaguzi upya wa uso');

@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {CAMERA, holdBeforeCamera, holdPhoneUpright, lookIntoCamera} from './camera';
+import {CAMERA, holdPhoneUpright, lookIntoCamera, showCardToCamera} from './camera';
 import {newPhone, openApp, signIn} from './phone';
 
 test('a member photographs her card and herself, and her phone finds both faces', async () => {
@@ -11,10 +11,10 @@ test('a member photographs her card and herself, and her phone finds both faces'
   await press('Save and continue');
 
   await holdPhoneUpright(page);
-  await holdBeforeCamera(page, 'front-easy-004');
+  await showCardToCamera(page, 'front-easy-004');
   await press('Scan your ID card');
   await page.getByText('Turn your card over', {exact: true}).waitFor();
-  await holdBeforeCamera(page, 'back-easy-001');
+  await showCardToCamera(page, 'back-easy-001');
   await press('Ready — scan now');
   await page.getByText('CHEPKOECH HASSAN KAMAU').waitFor();
 

@@ -1,6 +1,6 @@
 import type {BrowserContext, Page} from 'playwright';
 import {expect, test} from 'vitest';
-import {CAMERA, holdBeforeCamera} from './camera';
+import {CAMERA, showCardToCamera} from './camera';
 import {newPhone, openApp} from './phone';
 
 /** Returns the code of the latest SMS, as the practice page shows it. */
@@ -25,10 +25,10 @@ const press = (page: Page, name: string | RegExp) => page.getByRole('button', {n
 async function register(phone: BrowserContext, page: Page, phoneNumber: string) {
   await press(page, 'New member? Create an account');
   await page.getByRole('radio', {name: /Mbuyu Alliance/}).click();
-  await holdBeforeCamera(page, 'front-easy-004');
+  await showCardToCamera(page, 'front-easy-004');
   await press(page, 'Continue');
   await page.getByText('Turn your card over').waitFor();
-  await holdBeforeCamera(page, 'back-easy-001');
+  await showCardToCamera(page, 'back-easy-001');
   await press(page, 'Ready — scan now');
 
   await page.getByText('Check your details').waitFor();
@@ -56,7 +56,7 @@ async function register(phone: BrowserContext, page: Page, phoneNumber: string) 
   await press(page, 'Skip, go to review');
 }
 
-test('a new member holds her card before the camera, confirms her phone, and signs in', async () => {
+test('a new member shows her card to the camera, confirms her phone, and signs in', async () => {
   const phone = await newPhone({}, CAMERA);
   const page = await openApp(phone);
   await register(phone, page, '0722 111 222');
@@ -102,7 +102,7 @@ test('a registration is not left by accident', async () => {
   const page = await openApp(await newPhone({}, CAMERA));
   await page.getByRole('button', {name: 'New member? Create an account'}).click();
   await page.getByRole('radio', {name: /Mbuyu Alliance/}).click();
-  await holdBeforeCamera(page, 'front-easy-004');
+  await showCardToCamera(page, 'front-easy-004');
   await page.getByRole('button', {name: 'Continue'}).click();
   await page.getByText('Turn your card over').waitFor();
 

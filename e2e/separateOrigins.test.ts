@@ -7,7 +7,7 @@ import {createServer} from '../server/app';
 import {nowIn} from '../server/core/clock';
 import {sampleTalk} from '../server/messaging/sampleChat';
 import {sampleId} from '../server/sample/people';
-import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';
+import {CAMERA, lookIntoCamera, showCardToCamera} from './camera';
 import {enterPhoneAndPin, newPhone, openApp} from './phone';
 import {fileFrom, startServer} from './webHost';
 
@@ -163,7 +163,7 @@ test('a member sends a photo in a chat and gets answers live', async () => {
 test('a member passes her checks and votes', async () => {
   const {page, press} = await signedIn('0700 000 005');
   await lookIntoCamera(page, {withCard: false});
-  await holdBeforeCamera(page, 'front-easy-004');
+  await showCardToCamera(page, 'front-easy-004');
   await press('Piga kura sasa');
   await press('Anza ukaguzi upya wa uso');
   await press('Kagua kitambulisho na ufungue kura');

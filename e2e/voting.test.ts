@@ -3,7 +3,7 @@ import {expect, test} from 'vitest';
 import {sampleTalk} from '../server/messaging/sampleChat';
 import {sampleId} from '../server/sample/people';
 import {accessibilityFaults} from './accessibilityFaults';
-import {CAMERA, holdBeforeCamera, lookIntoCamera} from './camera';
+import {CAMERA, lookIntoCamera, showCardToCamera} from './camera';
 import {enterPhoneAndPin, goBack, newPhone, openApp} from './phone';
 import {unreadableWhenEnlarged} from './unreadable';
 
@@ -14,7 +14,7 @@ async function voterOn(phoneNumber = '0700 000 001') {
   await enterPhoneAndPin(page, phoneNumber);
   await page.getByRole('tab').first().waitFor();
   await lookIntoCamera(page, {withCard: false});
-  await holdBeforeCamera(page, 'front-easy-004');
+  await showCardToCamera(page, 'front-easy-004');
   const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).last().click();
   return {phone, page, press};
 }

@@ -1,7 +1,7 @@
 import {setTimeout as wait} from 'node:timers/promises';
 import {expect, test} from 'vitest';
 import {hasWebKit} from '../browser.mjs';
-import {holdBeforeCamera, lookIntoCamera} from './camera';
+import {lookIntoCamera, showCardToCamera} from './camera';
 import {appAddress} from './phone';
 import {webKitPhone} from './webkit';
 
@@ -30,7 +30,7 @@ test.skipIf(!hasWebKit())('in WebKit a member goes back, votes and finds her rec
   await page.see('Vote now');
 
   await lookIntoCamera(page, {withCard: false});
-  await holdBeforeCamera(page, 'front-easy-004');
+  await showCardToCamera(page, 'front-easy-004');
   await page.press('Vote now');
   await page.press('Start the face re-check');
   await page.press('Check my ID and open the ballot');

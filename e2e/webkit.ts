@@ -5,7 +5,7 @@ import {setTimeout as wait} from 'node:timers/promises';
 import type {Page} from 'playwright';
 import {onTestFinished} from 'vitest';
 
-const LONGEST_WAIT_MS = 60_000;
+const MAX_WAIT_MS = 60_000;
 /** WebDriver's key for the id of an element. */
 const ELEMENT = 'element-6066-11e4-a52e-4f735466cecf';
 
@@ -34,7 +34,7 @@ async function freePort() {
 
 /** Repeats an attempt until it works, since programs and pages take time to start. */
 async function withRetries<Result>(attempt: () => Promise<Result>): Promise<Result> {
-  const giveUpAt = Date.now() + LONGEST_WAIT_MS;
+  const giveUpAt = Date.now() + MAX_WAIT_MS;
   for (;;) {
     try {
       return await attempt();

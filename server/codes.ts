@@ -16,7 +16,7 @@ export interface Code {
 }
 
 const VALID_FOR_MS = 10 * MINUTE;
-const MOST_VALID_CODES = 4;
+const MAX_VALID_CODES = 4;
 
 const texts = {
   en: (code: string) => `Your Quillmere code is ${code}. Do not give it to anybody.`,
@@ -34,7 +34,7 @@ export function sendCode(
   {language = 'en', withSms = true}: {language?: unknown; withSms?: boolean} = {},
 ) {
   const recent = world.codes.filter(sent => sent.phone === phone && sent.at > nowIn(world) - VALID_FOR_MS);
-  if (recent.length >= MOST_VALID_CODES) {
+  if (recent.length >= MAX_VALID_CODES) {
     const waitMs = recent[0]!.at + VALID_FOR_MS - nowIn(world);
     const headers = {'Retry-After': String(Math.ceil(waitMs / SECOND))};
     throw new Refusal(429, 'too_many_codes', 'Too many codes were sent to this phone.', {headers});

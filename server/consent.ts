@@ -1,6 +1,6 @@
 import {html} from 'hono/html';
 import {badRequest, bodyOf, ok} from './core/answers';
-import {isoIn} from './core/clock';
+import {isoNow} from './core/clock';
 import type {EndpointFamily} from './core/server';
 import {type SampleName, sampleId} from './sample/people';
 
@@ -41,7 +41,7 @@ export const consent: EndpointFamily = ({api, page}, world) => {
     if (!REQUIRED_PURPOSES.every(purpose => agreed.includes(purpose))) {
       throw badRequest('The first three purposes are needed.');
     }
-    const record = {version: consents.requiredVersion, purposes: agreed, acceptedAt: isoIn(world)};
+    const record = {version: consents.requiredVersion, purposes: agreed, acceptedAt: isoNow(world)};
     consents.byMember[context.var.member.profile.id] = record;
     return ok(context, {current: record});
   });

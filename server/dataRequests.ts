@@ -1,7 +1,7 @@
 import {html} from 'hono/html';
 import {asText} from '../src/core/readers';
 import {badRequest, bodyOf, ok} from './core/answers';
-import {DAY, isoIn} from './core/clock';
+import {DAY, isoNow} from './core/clock';
 import type {EndpointFamily} from './core/server';
 import {memberById} from './members';
 
@@ -45,7 +45,7 @@ export const dataRequests: EndpointFamily = ({api, page}, world) => {
       typeLabel: kind.label,
       details: asText(details) || undefined,
       status: 'OPEN',
-      clock: {receivedAt: isoIn(world), dueAt: isoIn(world, kind.days * DAY)},
+      clock: {receivedAt: isoNow(world), dueAt: isoNow(world, kind.days * DAY)},
     };
     world.dataRequests.push(request);
     return ok(context, request);
@@ -54,7 +54,7 @@ export const dataRequests: EndpointFamily = ({api, page}, world) => {
   api.get('/users/me/export', context => {
     const {profile} = context.var.member;
     return ok(context, {
-      exportedAt: isoIn(world),
+      exportedAt: isoNow(world),
       account: profile,
       consent: world.consents.byMember[profile.id] ?? null,
       dataRequests: requestsOf(profile.id),

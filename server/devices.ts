@@ -1,7 +1,7 @@
 import {html} from 'hono/html';
 import {asNumber, asText} from '../src/core/readers';
 import {badRequest, bodyOf, ok} from './core/answers';
-import {isoIn} from './core/clock';
+import {isoNow} from './core/clock';
 import type {EndpointFamily} from './core/server';
 
 /** One installation of the app, as its last heartbeat described it. */
@@ -42,7 +42,7 @@ export const devices: EndpointFamily = ({api, page}, world) => {
       pushToken,
       model: asText(heartbeat.model),
       appVersionName: asText(heartbeat.appVersionName),
-      seenAt: isoIn(world),
+      seenAt: isoNow(world),
     };
     if (existing) Object.assign(existing, device);
     else world.devices.push(device);

@@ -1,6 +1,6 @@
 import {asList, asText} from '../src/core/readers';
 import {bodyOf, ok, Refusal} from './core/answers';
-import {isoIn, MINUTE, nowIn} from './core/clock';
+import {isoNow, MINUTE, nowIn} from './core/clock';
 import {type EventStream, openEventStream} from './core/eventStream';
 import type {EndpointFamily} from './core/server';
 import {type Member, memberById} from './members';
@@ -50,7 +50,7 @@ export function publish(
     if (!listener) stream.close();
     else if (stream.channels.includes(channel)) {
       const content = typeof payload === 'function' ? payload(listener) : payload;
-      if (content) stream.send(type, {type, channel, at: isoIn(world), payload: content});
+      if (content) stream.send(type, {type, channel, at: isoNow(world), payload: content});
     }
   }
 }

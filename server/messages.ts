@@ -1,5 +1,5 @@
 import {html} from 'hono/html';
-import {isoIn} from './core/clock';
+import {isoNow} from './core/clock';
 import type {EndpointFamily} from './core/server';
 import type {World} from './world';
 
@@ -14,10 +14,10 @@ export interface Message {
 }
 
 export const sendSms = (world: World, to: string, text: string) =>
-  world.messages.push({kind: 'SMS', to, text, at: isoIn(world)});
+  world.messages.push({kind: 'SMS', to, text, at: isoNow(world)});
 
 export const sendEmail = (world: World, to: string, text: string, link?: string) =>
-  world.messages.push({kind: 'E-mail', to, text, link, at: isoIn(world)});
+  world.messages.push({kind: 'E-mail', to, text, link, at: isoNow(world)});
 
 const SHOWN = 4;
 

@@ -15,7 +15,7 @@ export interface PasswordLink {
   endsAt: number;
 }
 
-const SHORTEST_PASSWORD = 8;
+const MIN_PASSWORD_LENGTH = 8;
 
 /** Changing the password, in the app or by a link from an e-mail. */
 export const passwords: EndpointFamily = ({api, page}, world) => {
@@ -29,7 +29,7 @@ export const passwords: EndpointFamily = ({api, page}, world) => {
       // Not a 401: the app would take it for the end of the session.
       throw new Refusal(400, 'wrong_credentials', 'Your current password is not right.');
     }
-    if (asText(newPassword).length < SHORTEST_PASSWORD) {
+    if (asText(newPassword).length < MIN_PASSWORD_LENGTH) {
       throw new Refusal(400, 'password_refused', 'Your new password needs at least 8 characters.');
     }
     if (newPassword === currentPassword) {
@@ -62,8 +62,8 @@ export const passwords: EndpointFamily = ({api, page}, world) => {
   page.subpage('/new-password/:token', 'Choose a new password', context =>
     linkOf(context.req.param('token') ?? '')
       ? html`<form method="post">
-          <label>New password, at least ${SHORTEST_PASSWORD} characters
-            <input name="password" type="password" minlength="${SHORTEST_PASSWORD}" required autocomplete="new-password">
+          <label>New password, at least ${MIN_PASSWORD_LENGTH} characters
+            <input name="password" type="password" minlength="${MIN_PASSWORD_LENGTH}" required autocomplete="new-password">
           </label>
           <button>Save</button>
         </form>`
@@ -73,7 +73,7 @@ export const passwords: EndpointFamily = ({api, page}, world) => {
     const link = linkOf(context.req.param('token'));
     const member = memberById(world, link?.memberId);
     const password = asText((await context.req.parseBody()).password);
-    if (!member || password.length < SHORTEST_PASSWORD) return context.redirect(context.req.url, 303);
+    if (!member || password.length < MIN_PASSWORD_LENGTH) return context.redirect(context.req.url, 303);
     member.password = password;
     world.passwordLinks = world.passwordLinks.filter(other => other !== link);
     endSessions(world, ({memberId}) => memberId === member.profile.id);

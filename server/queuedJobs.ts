@@ -2,7 +2,7 @@ import type {Context} from 'hono';
 import type {ContentfulStatusCode} from 'hono/utils/http-status';
 import {asNumber, asText} from '../src/core/readers';
 import {bodyOf, notFound, ok, Refusal} from './core/answers';
-import {isoIn} from './core/clock';
+import {isoNow} from './core/clock';
 import type {EndpointFamily, RequestEnv} from './core/server';
 
 /** A job from the app's queue, as it arrived. */
@@ -42,7 +42,7 @@ export const queuedJobs: EndpointFamily = ({api}, world) => {
       memberId: context.var.member.profile.id,
       parentId,
       files,
-      at: isoIn(world),
+      at: isoNow(world),
     };
     world.queuedJobs.push(job);
     return ok(context, {job: {id: job.id}});

@@ -3,7 +3,7 @@ import {asList, asText} from '../src/core/readers';
 import {checkCode, sendCode} from './codes';
 import {REQUIRED_PURPOSES} from './consent';
 import {badRequest, bodyOf, notFound, ok, Refusal} from './core/answers';
-import {isoIn, MINUTE, nowIn} from './core/clock';
+import {isoNow, MINUTE, nowIn} from './core/clock';
 import {button} from './core/page';
 import type {EndpointFamily} from './core/server';
 import {claimFile, isUnclaimedFile, storeFile} from './files';
@@ -18,7 +18,7 @@ export interface ConfirmedPhone {
 }
 
 const ADULT_AGE = 18;
-const SHORTEST_PASSWORD = 8;
+const MIN_PASSWORD_LENGTH = 8;
 /** Fields that go into the new member's profile unchanged. */
 const CARD_FIELDS = [
   'fullName',
@@ -117,7 +117,7 @@ export const registration: EndpointFamily = ({api, page}, world) => {
 
     const password = asText(body.password) || null;
     const pin = password ? null : checkNewPin(body.pin, null);
-    if (password && (!email || password.length < SHORTEST_PASSWORD)) {
+    if (password && (!email || password.length < MIN_PASSWORD_LENGTH)) {
       throw badRequest('An email address and a password of at least 8 characters are needed.');
     }
     if (pin || world.settings.phoneRequired) checkPhoneConfirmed(phone, body.phoneVerificationToken);
@@ -140,15 +140,15 @@ export const registration: EndpointFamily = ({api, page}, world) => {
         email,
         verificationLevel: 'NONE',
         memberNumber: `MA-2026-${String(number).padStart(5, '0')}`,
-        joinedOrgAt: isoIn(world),
-        createdAt: isoIn(world),
+        joinedOrgAt: isoNow(world),
+        createdAt: isoNow(world),
       },
     };
     world.members.push(member);
     world.consents.byMember[member.profile.id] = {
       version: asText(body.consentVersion),
       purposes,
-      acceptedAt: isoIn(world),
+      acceptedAt: isoNow(world),
     };
     return ok(context, {id: member.profile.id, needsApproval: member.state === 'AWAITING_APPROVAL'});
   });

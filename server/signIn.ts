@@ -9,7 +9,7 @@ import type {World} from './world';
 /** Counts wrong PINs and passwords in a row, by phone number, e-mail address or member. */
 export type FailedSignIns = Record<string, {count: number; blockedUntil: number}>;
 
-const MOST_TRIES = 5;
+const MAX_TRIES = 5;
 const KEPT_AFTER_DELETION_MS = 30 * DAY;
 
 export function checkNotBlocked(world: World, counter: string) {
@@ -21,7 +21,7 @@ export function checkNotBlocked(world: World, counter: string) {
 
 export function noteFailure(world: World, counter: string) {
   const count = (world.failedSignIns[counter]?.count ?? 0) + 1;
-  const blocked = count >= MOST_TRIES;
+  const blocked = count >= MAX_TRIES;
   world.failedSignIns[counter] = {
     count: blocked ? 0 : count,
     blockedUntil: blocked ? nowIn(world) + world.settings.blockedMinutes * MINUTE : 0,

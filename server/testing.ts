@@ -9,7 +9,7 @@ const {fetch: realFetch, XMLHttpRequest: realXMLHttpRequest} = globalThis;
 let signedIn = false;
 
 /** Delays responses by up to this time, to find tests that pass only on a fast machine. */
-const LONGEST_DELAY_MS = Number(import.meta.env.VITE_LATE_MS ?? 0);
+const MAX_DELAY_MS = Number(import.meta.env.VITE_LATE_MS ?? 0);
 const {setTimeout: realSetTimeout} = globalThis;
 
 /** Works like a real `fetch`: the request can be aborted, even while its body is still arriving. */
@@ -20,8 +20,8 @@ async function fetchFrom(server: ReturnType<typeof createServer>, request: Reque
     signal.addEventListener('abort', () => reject(signal.reason));
   });
   const respond = async () => {
-    if (LONGEST_DELAY_MS)
-      await new Promise(resolve => realSetTimeout(resolve, Math.random() ** 3 * LONGEST_DELAY_MS));
+    if (MAX_DELAY_MS)
+      await new Promise(resolve => realSetTimeout(resolve, Math.random() ** 3 * MAX_DELAY_MS));
     return server.fetch(request);
   };
   const answer = await Promise.race([respond(), aborted]);

@@ -6,7 +6,7 @@ import {CARD_PHOTOS} from '../specimens/cardPhotos';
 import {replaceCamera} from '../specimens/replaceCamera';
 import {styles} from './styles';
 
-/** Buttons that put a specimen card before the camera. */
+/** Buttons that put a specimen card in front of the camera. */
 export function CardPicker({onReady}: {onReady: () => void}) {
   const [card, setCard] = useState(Object.keys(CARD_PHOTOS)[0]!);
   const tellReady = useEffectEvent(onReady);

@@ -9,7 +9,7 @@ import {useReadings} from './useReadings';
 const degrees = (angle: number) => `${Math.round(angle)}°`;
 const percent = (share: number | null) => (share === null ? '–' : `${Math.round(share * 100)} %`);
 
-/** Follows every face before the camera and tells which way it looks and whether its eyes are open. */
+/** Follows every face in front of the camera and tells which way it looks and whether its eyes are open. */
 export function FaceReading() {
   const camera = useRef<CameraHandle>(null);
   const reading = useReadings(camera, path => detectFaces(path), 480);

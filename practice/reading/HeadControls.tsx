@@ -7,7 +7,7 @@ import {styles} from './styles';
 const PEOPLE: Person[] = ['amani', 'baraka', 'wanja'];
 const LIGHTS: Light[] = ['day', 'dim', 'side', 'bright'];
 
-/** Puts an invented person before the camera, with controls for her movements. */
+/** Puts an invented person in front of the camera, with controls for her movements. */
 export function HeadControls({onReady}: {onReady: () => void}) {
   const [person, setPerson] = useState<Person>('amani');
   const [head, setHead] = useState<SpecimenHead | null>(null);

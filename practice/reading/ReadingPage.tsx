@@ -27,7 +27,7 @@ const READINGS: Record<string, ComponentType> = {card: CardReading, face: FaceRe
 const query = new URLSearchParams(location.search);
 
 /**
- * Shows what the app reads before a camera, how sure it is and how long that takes. The address may ask for
+ * Shows what the app reads in front of a camera, how sure it is and how long that takes. The address may ask for
  * ?show=face&source=specimen.
  */
 export function ReadingPage() {

@@ -8,4 +8,4 @@ export const DAY = 24 * HOUR;
 /** Returns the practice server's time, which the practice page and tests can move ahead. */
 export const nowIn = (world: World) => Date.now() + world.aheadMs;
 
-export const isoIn = (world: World, laterMs = 0) => new Date(nowIn(world) + laterMs).toISOString();
+export const isoNow = (world: World, laterMs = 0) => new Date(nowIn(world) + laterMs).toISOString();

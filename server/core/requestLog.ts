@@ -1,7 +1,7 @@
 import {asJson} from '../../src/core/readers';
 import type {World} from '../world';
 import {carriesBallot} from './ballotSecrecy';
-import {isoIn} from './clock';
+import {isoNow} from './clock';
 
 export interface LoggedRequest {
   at: string;
@@ -19,7 +19,7 @@ export interface LoggedRequest {
 
 export type Handler = (request: Request) => Promise<Response>;
 
-const MOST_LOGGED = 500;
+const MAX_LOGGED = 500;
 const KEY_HEADER = 'idempotency-key';
 
 export const withRequestLog =
@@ -30,7 +30,7 @@ export const withRequestLog =
     const isBallot = carriesBallot(pathname);
     const headers = [...request.headers].filter(([name]) => !isBallot || name === KEY_HEADER);
     const entry: LoggedRequest = {
-      at: isoIn(world),
+      at: isoNow(world),
       method: request.method,
       path: pathname,
       query: search,
@@ -38,7 +38,7 @@ export const withRequestLog =
       body: undefined,
     };
     world.requests.push(entry);
-    if (world.requests.length > MOST_LOGGED) world.requests.shift();
+    if (world.requests.length > MAX_LOGGED) world.requests.shift();
     if (!isBallot && /json/.test(request.headers.get('Content-Type') ?? '')) {
       entry.body = asJson(await request.clone().text());
     }

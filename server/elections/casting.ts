@@ -1,7 +1,7 @@
 import {asList, asRecord, asText} from '../../src/core/readers';
 import {ballotKindOf, raceComplete} from '../../src/elections/ballotRules';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
-import {isoIn} from '../core/clock';
+import {isoNow} from '../core/clock';
 import type {EndpointFamily} from '../core/server';
 import type {Member} from '../members';
 import {checkRecheckToken} from '../recheck';
@@ -65,7 +65,7 @@ export function castBallot(
     election.count[candidateId] = (election.count[candidateId] ?? 0) + 1;
   }
   election.ballots += 1;
-  const castAt = isoIn(world);
+  const castAt = isoNow(world);
   for (const {id} of election.positions) {
     const receiptHash = crypto.randomUUID().replaceAll('-', '').toUpperCase();
     const vote = {electionId: election.id, memberId: member.profile.id, positionId: id, receiptHash, castAt};

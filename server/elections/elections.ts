@@ -9,8 +9,8 @@ import {type Election, electionsOf} from './records';
 /** Only officers see drafts. */
 const isShownTo = ({profile}: Member, {status}: Election) => status !== 'DRAFT' || profile.role !== 'MEMBER';
 
-const MOST_CANDIDATES = 100;
-const MOST_ELECTIONS = 50;
+const MAX_CANDIDATES = 100;
+const MAX_ELECTIONS = 50;
 
 /** What members can read of elections: the list, one of them, its races and its candidates. */
 export const elections: EndpointFamily = ({api}, world) => {
@@ -42,7 +42,7 @@ export const elections: EndpointFamily = ({api}, world) => {
         (!status || election.status === status) &&
         election.title.toLowerCase().includes(search.toLowerCase()),
     );
-    const size = Math.min(asNumber(limit) ?? 20, MOST_ELECTIONS);
+    const size = Math.min(asNumber(limit) ?? 20, MAX_ELECTIONS);
     const from = ((asNumber(page) ?? 1) - 1) * size;
     const elections = found.slice(from, from + size).map(election => summaryOf(election, member));
     return ok(context, {elections, total: found.length});
@@ -72,7 +72,7 @@ export const elections: EndpointFamily = ({api}, world) => {
     const found = candidatesFor(context, electionId).filter(
       candidate => !positionId || candidate.positionId === positionId,
     );
-    const size = Math.min(asNumber(limit) ?? 20, MOST_CANDIDATES);
+    const size = Math.min(asNumber(limit) ?? 20, MAX_CANDIDATES);
     return ok(context, {candidates: found.slice(0, size), total: found.length});
   });
 };

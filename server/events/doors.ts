@@ -2,7 +2,7 @@ import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
 import {normaliseDoorCode} from '../../src/events/passCodes';
 import {bodyOf, notFound, ok} from '../core/answers';
-import {HOUR, isoIn, nowIn} from '../core/clock';
+import {HOUR, isoNow, nowIn} from '../core/clock';
 import {button} from '../core/page';
 import type {EndpointFamily} from '../core/server';
 import {requireRole} from '../core/sessions';
@@ -59,7 +59,7 @@ function checkPass(world: World, event: PartyEvent, {token, code, offline, scann
   }
   if (delegate.accreditedAt) return result('DUPLICATE', 'This pass was used before.', delegate);
   if (!event.isDoorOpen) return result('CLOSED', 'Accreditation is closed now.', delegate);
-  delegate.accreditedAt = offline ? scannedAt : isoIn(world);
+  delegate.accreditedAt = offline ? scannedAt : isoNow(world);
   return result('ACCREDITED', 'Accredited.', delegate);
 }
 
@@ -108,7 +108,7 @@ export const doors: EndpointFamily = ({api, page}, world) => {
       token: asText(token),
       code: normaliseDoorCode(asText(code)),
       offline: offline === true,
-      scannedAt: asText(scannedAt) || isoIn(world),
+      scannedAt: asText(scannedAt) || isoNow(world),
     });
     world.doorScans.push({clientScanId: id, answer});
     return ok(context, answer);

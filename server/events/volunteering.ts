@@ -1,7 +1,7 @@
 import {html} from 'hono/html';
 import {asList, asText} from '../../src/core/readers';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
-import {HOUR, isoIn, MINUTE, nowIn} from '../core/clock';
+import {HOUR, isoNow, MINUTE, nowIn} from '../core/clock';
 import type {EndpointFamily} from '../core/server';
 import {type Member, memberById} from '../members';
 import {type SampleName, sampleId} from '../sample/people';
@@ -159,8 +159,8 @@ export const volunteering: EndpointFamily = ({api, page}, world: World) => {
       throw new Refusal(409, 'already_done', isIn ? 'Already checked in.' : 'Already checked out.');
     }
     if (!isIn && !assignment.checkInAt) throw new Refusal(409, 'not_in', 'Check in first.');
-    if (isIn) assignment.checkInAt = isoIn(world);
-    else assignment.checkOutAt = isoIn(world);
+    if (isIn) assignment.checkInAt = isoNow(world);
+    else assignment.checkOutAt = isoNow(world);
     return {};
   }
   const assignments = () => team.shifts.flatMap(shift => shift.assignments);

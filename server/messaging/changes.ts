@@ -1,7 +1,7 @@
 import type {Context} from 'hono';
 import {asList, asText} from '../../src/core/readers';
 import {bodyOf, notFound, ok, Refusal} from '../core/answers';
-import {isoIn, MINUTE, nowIn} from '../core/clock';
+import {isoNow, MINUTE, nowIn} from '../core/clock';
 import type {EndpointFamily, RequestEnv} from '../core/server';
 import {memberById} from '../members';
 import {conversationFor, peopleIn, rightsIn, type StoredMessage} from './conversations';
@@ -34,7 +34,7 @@ export const chatChanges: EndpointFamily = ({api}, world) => {
     if ('mutedUntil' in change) conversation.mutedUntil[member.profile.id] = asText(change.mutedUntil);
     else if (!you.canManage) throw refusal();
     else if ('pausedUntil' in change) conversation.pausedUntil = asText(change.pausedUntil) || null;
-    else if ('closed' in change) conversation.closedAt = change.closed ? isoIn(world) : null;
+    else if ('closed' in change) conversation.closedAt = change.closed ? isoNow(world) : null;
     tellConversation(world, conversation);
     return ok(context, conversationView(world, conversation, member));
   });
@@ -106,7 +106,7 @@ export const chatChanges: EndpointFamily = ({api}, world) => {
       messageId: message.id,
       reporterId: member.profile.id,
       reason: asText(reason),
-      createdAt: isoIn(world),
+      createdAt: isoNow(world),
     });
     return ok(context, {});
   });

@@ -22,7 +22,7 @@ import {tellNewMessage, tellRead, tellUnread} from './tell';
 import {conversationView, messageView, personView} from './views';
 
 const PAGE = 20;
-const MOST_CHARACTERS = 5000;
+const MAX_CHARACTERS = 5000;
 
 const areas: Area[] = [
   {level: 'COUNTY', code: '047', name: 'Nairobi City'},
@@ -33,7 +33,7 @@ const areas: Area[] = [
 
 export function readMessageText(value: unknown) {
   const text = asText(value).trim();
-  if (text.length > MOST_CHARACTERS) throw badRequest(`A message has ${MOST_CHARACTERS} characters at most.`);
+  if (text.length > MAX_CHARACTERS) throw badRequest(`A message has ${MAX_CHARACTERS} characters at most.`);
   return text;
 }
 

@@ -1,7 +1,7 @@
 import {asText} from '../../src/core/readers';
 import {canModerate, canUseStaffInbox} from '../../src/messaging/roles';
 import {notFound} from '../core/answers';
-import {isoIn, nowIn} from '../core/clock';
+import {isoNow, nowIn} from '../core/clock';
 import type {Member} from '../members';
 import type {World} from '../world';
 
@@ -165,7 +165,7 @@ export function addMessage(
     attachments,
     gone: null,
     pinned: false,
-    createdAt: isTaken ? new Date(Date.parse(last.createdAt) + 1).toISOString() : isoIn(world),
+    createdAt: isTaken ? new Date(Date.parse(last.createdAt) + 1).toISOString() : isoNow(world),
   };
   world.chatMessages.push(message);
   markReadUpTo(conversation, sender, message.number);

@@ -1,7 +1,7 @@
 import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
-import {isoIn} from '../core/clock';
+import {isoNow} from '../core/clock';
 import {button} from '../core/page';
 import type {EndpointFamily} from '../core/server';
 import {type Member, memberById, organisationOf} from '../members';
@@ -31,7 +31,7 @@ const newTicketMessage = (world: World, body: string, byMember: boolean) => ({
   id: crypto.randomUUID(),
   body,
   byMember,
-  at: isoIn(world),
+  at: isoNow(world),
 });
 
 export function openTicket(
@@ -45,8 +45,8 @@ export function openTicket(
     memberId,
     ...ticket,
     status: 'OPEN',
-    createdAt: isoIn(world),
-    updatedAt: isoIn(world),
+    createdAt: isoNow(world),
+    updatedAt: isoNow(world),
     lastStaffReplyAt: null,
     unread: false,
     messages: [newTicketMessage(world, body, true)],
@@ -163,7 +163,7 @@ export const tickets: EndpointFamily = ({api, page}, world) => {
     if (!text) throw badRequest('Write something first.');
     if (ticket.status === 'CLOSED') throw new Refusal(409, 'ticket_closed', 'This ticket is closed.');
     ticket.messages.push(newTicketMessage(world, text, true));
-    Object.assign(ticket, {status: 'OPEN', updatedAt: isoIn(world)});
+    Object.assign(ticket, {status: 'OPEN', updatedAt: isoNow(world)});
     return ok(context, ticketView(world, ticket, member));
   });
 
@@ -171,7 +171,7 @@ export const tickets: EndpointFamily = ({api, page}, world) => {
     const ticket = world.supportTickets.find(known => known.id === id);
     if (!ticket || !text.trim()) return;
     ticket.messages.push(newTicketMessage(world, text.trim(), false));
-    const at = isoIn(world);
+    const at = isoNow(world);
     Object.assign(ticket, {status: 'PENDING', updatedAt: at, lastStaffReplyAt: at, unread: true});
   });
   for (const [action, status] of [
@@ -180,7 +180,7 @@ export const tickets: EndpointFamily = ({api, page}, world) => {
   ] as const) {
     page.action(action, ({id}) => {
       const ticket = world.supportTickets.find(known => known.id === id);
-      if (ticket) Object.assign(ticket, {status, updatedAt: isoIn(world)});
+      if (ticket) Object.assign(ticket, {status, updatedAt: isoNow(world)});
     });
   }
 

@@ -1,7 +1,7 @@
 import {html} from 'hono/html';
 import {asList, asNumber, asText} from '../../src/core/readers';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
-import {isoIn} from '../core/clock';
+import {isoNow} from '../core/clock';
 import {button} from '../core/page';
 import type {EndpointFamily} from '../core/server';
 import {type Member, memberById} from '../members';
@@ -74,7 +74,7 @@ export const agents: EndpointFamily = ({api, page}, world) => {
   });
 
   api.post('/monitoring/postings/:id/confirm', context => {
-    postOf(world, context.var.member, context.req.param('id')).confirmedAt ??= isoIn(world);
+    postOf(world, context.var.member, context.req.param('id')).confirmedAt ??= isoNow(world);
     return ok(context, {});
   });
 

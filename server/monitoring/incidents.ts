@@ -2,7 +2,7 @@ import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
 import type {Incident} from '../../src/field/agents/incidents/Incident';
 import {badRequest, bodyOf, notFound, ok} from '../core/answers';
-import {isoIn} from '../core/clock';
+import {isoNow} from '../core/clock';
 import {button} from '../core/page';
 import type {EndpointFamily} from '../core/server';
 import {storeFile, urlForPracticePage} from '../files';
@@ -26,7 +26,7 @@ const NEXT_STEPS: Record<string, {label: string; event: string; note: string}> =
 /** Incidents that agents report from their stations, and how headquarters handles them. */
 export const incidents: EndpointFamily = ({api, page}, world: World) => {
   const addEvent = (incident: ReportedIncident, kind: string, note = '') =>
-    incident.events.push({id: crypto.randomUUID(), kind, note, createdAt: isoIn(world)});
+    incident.events.push({id: crypto.randomUUID(), kind, note, createdAt: isoNow(world)});
   const ownIncident = (id: string, memberId: string) => {
     const incident = world.incidents.find(known => known.id === id && known.memberId === memberId);
     if (!incident) throw notFound('There is no such incident.');
@@ -53,7 +53,7 @@ export const incidents: EndpointFamily = ({api, page}, world: World) => {
       assignedToName: '',
       media: [],
       events: [],
-      createdAt: isoIn(world),
+      createdAt: isoNow(world),
     };
     addEvent(incident, 'REPORTED');
     world.incidents.push(incident);

@@ -2,7 +2,7 @@ import type {Context} from 'hono';
 import {asRecord, asText} from '../../src/core/readers';
 import {checkCode, sendCode} from '../codes';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
-import {isoIn, MINUTE, nowIn} from '../core/clock';
+import {isoNow, MINUTE, nowIn} from '../core/clock';
 import {choice} from '../core/page';
 import type {EndpointFamily, RequestEnv} from '../core/server';
 import {type Member, memberById} from '../members';
@@ -143,7 +143,7 @@ export const memberChecks: EndpointFamily = ({api, page}, world) => {
       memberId: member.profile.id,
       status: 'PENDING',
       level: 'BASIC',
-      createdAt: isoIn(world),
+      createdAt: isoNow(world),
       completedSteps: {},
       evidence: {},
     };

@@ -4,7 +4,7 @@ import {asText} from '../../src/core/readers';
 import {canUseStationMode} from '../../src/elections/roles';
 import {attestedKey} from '../appKeys';
 import {badRequest, bodyOf, ok, Refusal} from '../core/answers';
-import {HOUR, isoIn, nowIn} from '../core/clock';
+import {HOUR, isoNow, nowIn} from '../core/clock';
 import {button} from '../core/page';
 import type {EndpointFamily, RequestEnv} from '../core/server';
 import {newNonce} from '../core/signatures';
@@ -81,7 +81,7 @@ export const stations: EndpointFamily = ({api, page}, world) => {
       keyId: crypto.randomUUID(),
       label: given.label,
       organizationId,
-      enrolledAt: isoIn(world),
+      enrolledAt: isoNow(world),
     };
     world.stations.push(station);
     world.appKeys.push({keyId: station.keyId, organizationId, publicKey, revoked: false});

@@ -8,7 +8,7 @@ import type {Finding} from './findings';
 import {type Evidence, openSessionIn, type VerificationSession} from './sessions';
 
 const PHOTO = ['image/jpeg'];
-const LARGEST_BYTES = 25_000_000;
+const MAX_BYTES = 25_000_000;
 
 /** Stores a photo or recording of a session, with what the server will find in it. */
 export async function storeEvidence(
@@ -20,7 +20,7 @@ export async function storeEvidence(
 ) {
   const session = openSessionIn(world, context);
   const file = form.get('file');
-  if (file instanceof File && file.size > LARGEST_BYTES) {
+  if (file instanceof File && file.size > MAX_BYTES) {
     throw new Refusal(413, 'too_large', 'This file is too large.');
   }
   const kinds = kind === 'recording' ? [...PHOTO, 'video/mp4'] : PHOTO;

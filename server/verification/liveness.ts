@@ -1,7 +1,7 @@
 import {html} from 'hono/html';
 import {asJson, asRecord} from '../../src/core/readers';
 import {badRequest, ok, Refusal} from '../core/answers';
-import {isoIn, nowIn, SECOND} from '../core/clock';
+import {isoNow, nowIn, SECOND} from '../core/clock';
 import {button, choice} from '../core/page';
 import type {EndpointFamily} from '../core/server';
 import {storeSpecimenCard} from '../files';
@@ -108,7 +108,7 @@ export const liveness: EndpointFamily = ({api, page}, world) => {
       sessionsOf(world, member).find(known => isCurrent(world, known)) ??
       beginSession(world, member, 'ENHANCED');
     for (const step of STEPS.slice(0, STEPS.indexOf('liveness'))) {
-      session.completedSteps[step] ??= {completed: true, completedAt: isoIn(world)};
+      session.completedSteps[step] ??= {completed: true, completedAt: isoNow(world)};
     }
     const photo = {url: storeSpecimenCard(world, memberId), at: nowIn(world), finding: world.identityFinding};
     session.evidence = {front: photo, selfie: photo, ...session.evidence};

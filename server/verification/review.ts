@@ -1,7 +1,7 @@
 import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
 import {ok, Refusal} from '../core/answers';
-import {isoIn, nowIn, SECOND} from '../core/clock';
+import {isoNow, nowIn, SECOND} from '../core/clock';
 import {button, choice} from '../core/page';
 import type {EndpointFamily} from '../core/server';
 import {storeSpecimenCard, urlForPracticePage} from '../files';
@@ -59,7 +59,7 @@ export const review: EndpointFamily = ({api, page}, world) => {
     session.reviewNotes = undefined;
     session.reviewedAt = undefined;
     const {profile} = memberIn(world, session);
-    Object.assign(profile, {kycStatus: 'PENDING_REVIEW', kycSubmittedAt: isoIn(world)});
+    Object.assign(profile, {kycStatus: 'PENDING_REVIEW', kycSubmittedAt: isoNow(world)});
     for (settleChecks(world); session.status === 'PROCESSING'; settleChecks(world)) {
       await new Promise(resolve => setTimeout(resolve, 200));
     }
@@ -69,14 +69,14 @@ export const review: EndpointFamily = ({api, page}, world) => {
   function decide(session: VerificationSession, decision: string, redo: string) {
     const {profile} = memberIn(world, session);
     const sendText = (text: string) => profile.phone && sendSms(world, profile.phone, text);
-    session.reviewedAt = isoIn(world);
+    session.reviewedAt = isoNow(world);
     if (decision === 'accept') {
       session.status = 'COMPLETED';
-      session.completedAt = isoIn(world);
+      session.completedAt = isoNow(world);
       const {front, back} = session.evidence;
       Object.assign(profile, {
         kycStatus: 'VERIFIED',
-        kycVerifiedAt: isoIn(world),
+        kycVerifiedAt: isoNow(world),
         verificationLevel: session.level,
         ...(front && {documentFrontUrl: front.url, documentBackUrl: back?.url}),
       });
@@ -121,7 +121,7 @@ export const review: EndpointFamily = ({api, page}, world) => {
       finding: world.identityFinding,
     };
     session.evidence = {front: evidence, back: evidence, selfie: evidence, recording: evidence};
-    const done = {completed: true as const, completedAt: isoIn(world)};
+    const done = {completed: true as const, completedAt: isoNow(world)};
     Object.assign(session.completedSteps, {document_capture: done, selfie_with_id: done, liveness: done});
   });
   page.action('identity-finding', ({choice}) => {

@@ -1,6 +1,6 @@
 import type {Context} from 'hono';
 import {notFound, Refusal} from '../core/answers';
-import {DAY, isoIn, nowIn} from '../core/clock';
+import {DAY, isoNow, nowIn} from '../core/clock';
 import type {RequestEnv} from '../core/server';
 import {type Member, memberById} from '../members';
 import {sampleId} from '../sample/people';
@@ -82,7 +82,7 @@ export function beginSession(world: World, {profile}: Member, level: string): Ve
     memberId: profile.id,
     status: 'PENDING',
     level,
-    createdAt: isoIn(world),
+    createdAt: isoNow(world),
     completedSteps: {},
     evidence: {},
   };

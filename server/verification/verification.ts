@@ -1,6 +1,6 @@
 import {asNumber, asText, isRecord} from '../../src/core/readers';
 import {badRequest, bodyOf, ok} from '../core/answers';
-import {isoIn} from '../core/clock';
+import {isoNow} from '../core/clock';
 import type {EndpointFamily} from '../core/server';
 import {storeEvidence} from './evidence';
 import {progressView, sessionView} from './findings';
@@ -57,7 +57,7 @@ export const verification: EndpointFamily = ({api}, world) => {
     if (!STEPS.includes(step as Step)) throw badRequest('There is no such step.');
     session.completedSteps[step as Step] = {
       completed: true,
-      completedAt: isoIn(world),
+      completedAt: isoNow(world),
       ...(isRecord(data) && {data}),
     };
     return ok(context, sessionView(world, session));

@@ -22,7 +22,7 @@ import {AgreedTo} from './myData/AgreedTo';
 import {readDataRequests} from './myData/dataRequests';
 import {YourRequests} from './myData/YourRequests';
 
-const LONGEST_DETAILS = 500;
+const MAX_DETAILS_LENGTH = 500;
 
 const REQUEST_KINDS = [
   {
@@ -177,7 +177,7 @@ export function MyDataScreen() {
         label="Details (optional)"
         value={details}
         onChangeText={text => openDraft().change({details: text})}
-        max={LONGEST_DETAILS}
+        max={MAX_DETAILS_LENGTH}
         multiline
       />
       <GroupCard>

@@ -3,7 +3,7 @@ import {backoffDelay} from '../platform/backoff';
 import {ErrorBoundary} from './ErrorBoundary';
 
 const FIRST_RETRY_MS = 4000;
-const LONGEST_RETRY_MS = 5 * 60_000;
+const MAX_RETRY_MS = 5 * 60_000;
 
 /**
  * Makes a component for an optional part of a page, which loads its own code. Until that has come, and if the part
@@ -24,7 +24,7 @@ export function lazyPart(load: () => Promise<ComponentType>): ComponentType {
           },
           () => setFailures(failures + 1),
         );
-      const wait = failures && backoffDelay(failures, FIRST_RETRY_MS, LONGEST_RETRY_MS);
+      const wait = failures && backoffDelay(failures, FIRST_RETRY_MS, MAX_RETRY_MS);
       const timer = setTimeout(fetchPart, wait);
       return () => clearTimeout(timer);
     }, [failures]);

@@ -3,7 +3,7 @@ import {askToKeepStorage} from '../platform/AsyncStorage';
 import {backoffDelay} from '../platform/backoff';
 
 const FIRST_RETRY_MS = 4000;
-const LONGEST_RETRY_MS = 5 * 60_000;
+const MAX_RETRY_MS = 5 * 60_000;
 
 export const sendHeartbeat = () =>
   import('../core/phone/heartbeat').then(heartbeat => heartbeat.sendHeartbeat()).catch(() => {});
@@ -45,7 +45,7 @@ async function startWithRetries(start: () => Promise<unknown>) {
     try {
       return await start();
     } catch {
-      const waitMs = backoffDelay(failures, FIRST_RETRY_MS, LONGEST_RETRY_MS);
+      const waitMs = backoffDelay(failures, FIRST_RETRY_MS, MAX_RETRY_MS);
       await new Promise(resolve => setTimeout(resolve, waitMs));
     }
   }

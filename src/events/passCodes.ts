@@ -1,6 +1,6 @@
 /** The start of the text in a pass's QR code, before the payload. */
 export const PASS_PREFIX = 'QMEV1.';
-const LONGEST_TOKEN = 200;
+const MAX_TOKEN_LENGTH = 200;
 const PAYLOAD_BYTES = 39;
 const PAYLOAD_VERSION = 1;
 
@@ -25,7 +25,7 @@ export function base64urlBytes(text: string): number[] | null {
 
 function decodePass(value: string | null | undefined) {
   const token = (value ?? '').trim();
-  if (!token.startsWith(PASS_PREFIX) || token.length > LONGEST_TOKEN) return null;
+  if (!token.startsWith(PASS_PREFIX) || token.length > MAX_TOKEN_LENGTH) return null;
   const payload = base64urlBytes(token.slice(PASS_PREFIX.length));
   return payload?.length === PAYLOAD_BYTES && payload[0] === PAYLOAD_VERSION ? {token, payload} : null;
 }

@@ -3,14 +3,14 @@ import type {Appeal} from './appeals';
 export const MIN_GIFT_KES = 10;
 export const MAX_GIFT_KES = 250_000;
 const DEFAULT_AMOUNTS = [100, 200, 500, 1000];
-const MOST_CHOICES = 5;
+const MAX_CHOICES = 5;
 
 /** The amounts that a member can tap, from those that an appeal suggests. */
 export function amountChoices(suggested: readonly number[] | null | undefined): number[] {
   const possible = (suggested ?? []).filter(
     amount => Number.isInteger(amount) && amount >= MIN_GIFT_KES && amount <= MAX_GIFT_KES,
   );
-  const choices = [...new Set(possible)].sort((one, other) => one - other).slice(0, MOST_CHOICES);
+  const choices = [...new Set(possible)].sort((one, other) => one - other).slice(0, MAX_CHOICES);
   return choices.length ? choices : [...DEFAULT_AMOUNTS];
 }
 

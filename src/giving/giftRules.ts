@@ -44,7 +44,7 @@ export function giftChip(status: unknown): GiftChip | null {
   return {label: tr(label), tone};
 }
 
-const LONGEST_AMOUNT = 9;
+const MAX_AMOUNT_LENGTH = 9;
 
 const MEANS_SHILLINGS = /^(kes|kshs?|shs?|shillings?|shilingi|bob)\.?$/i;
 
@@ -57,13 +57,13 @@ export const cleanAmountInput = (typed: string) =>
   typed
     .replace(/\p{L}+\.?/gu, word => (MEANS_SHILLINGS.test(word) ? '' : word))
     .replace(/[\s\p{Cf}]|\/[=-]\s*$/gu, '')
-    .slice(0, LONGEST_AMOUNT);
+    .slice(0, MAX_AMOUNT_LENGTH);
 
 /** Returns the typed amount in whole shillings, or null. A comma counts only where it groups thousands. */
 export function parseAmount(typed: string | null | undefined): number | null {
   const amount = (typed ?? '').replace(/\s/g, '');
   const digits = amount.replaceAll(',', '');
-  return /^\d+(,\d{3})*$/.test(amount) && digits.length <= LONGEST_AMOUNT ? Number(digits) : null;
+  return /^\d+(,\d{3})*$/.test(amount) && digits.length <= MAX_AMOUNT_LENGTH ? Number(digits) : null;
 }
 
 /** Returns why an amount can't be given, or null if it can. */

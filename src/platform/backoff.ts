@@ -6,8 +6,8 @@ export const backoffDelay = (failures: number, startMs: number, maxMs: number) =
   jittered(Math.min(maxMs, startMs * 2 ** (failures - 1)));
 
 const FIRST_PAUSE_MS = 500;
-const LONGEST_PAUSE_MS = 10_000;
+const MAX_PAUSE_MS = 10_000;
 
 /** Returns how long to pause the analysis of the camera's pictures after so many failures in a row. */
 export const pauseAfterFailures = (failures: number) =>
-  failures > 0 ? backoffDelay(failures, FIRST_PAUSE_MS, LONGEST_PAUSE_MS) : 0;
+  failures > 0 ? backoffDelay(failures, FIRST_PAUSE_MS, MAX_PAUSE_MS) : 0;

@@ -27,7 +27,7 @@ import {StationError, StationPage} from './StationPage';
 import {confirmationFrom} from './stationRules';
 import './texts';
 
-const LONGEST_REASON = 300;
+const MAX_REASON_LENGTH = 300;
 
 interface CodeResult {
   phoneHint: string;
@@ -171,7 +171,7 @@ export function StationMemberScreen() {
             placeholder={t('station.confirm.whyPh')}
             value={reason}
             onChangeText={setReason}
-            max={LONGEST_REASON}
+            max={MAX_REASON_LENGTH}
             multiline
           />
           <Txt variant="small" color={color.slate}>

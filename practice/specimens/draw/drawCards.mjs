@@ -8,7 +8,7 @@ import {codeLines, person} from './people.mjs';
 import {photoFaults, photograph} from './photograph.mjs';
 import {seedRandom} from './random.mjs';
 
-const MOST_BYTES = 250_000;
+const MAX_BYTES = 250_000;
 
 /**
  * Draws invented cards and saves photographs of them in a folder, with a file expected.json that lists what is on each
@@ -25,7 +25,7 @@ export async function drawCards(folder, {count = 100, level = 'middling', side =
     const {place, ...fields} = person();
     const lines = codeLines(fields);
     const svg = side === 'back' ? back({...fields, place}, lines) : front({...fields, place});
-    const scene = {svg, under: table(), f: photoFaults(level), maxBytes: MOST_BYTES};
+    const scene = {svg, under: table(), f: photoFaults(level), maxBytes: MAX_BYTES};
     const file = `${side}-${level}-${String(number).padStart(3, '0')}.jpg`;
     await writeFile(join(folder, file), Buffer.from(await page.evaluate(photograph, scene), 'base64'));
     expected.push({file, side, level, ...fields, ...(side === 'back' && {lines})});

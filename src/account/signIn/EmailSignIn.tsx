@@ -12,11 +12,11 @@ import {emailProblem} from '../rules/emailAddress';
 import {type LeaveSignIn, signInWith} from './signInWith';
 import '../texts/signIn';
 
-const SHORTEST_PASSWORD = 6;
+const MIN_PASSWORD_LENGTH = 6;
 
 function passwordProblem(password: string): TextKey | null {
   if (!password) return 'auth.login.passwordRequired';
-  return password.length < SHORTEST_PASSWORD ? 'auth.login.passwordMin' : null;
+  return password.length < MIN_PASSWORD_LENGTH ? 'auth.login.passwordMin' : null;
 }
 
 interface EmailSignInProps {

@@ -1,4 +1,4 @@
-const LONGEST_MS = 20_000;
+const MAX_MS = 20_000;
 
 /**
  * Calls `onEnd` if the live check hasn't accepted a card or face for 20 seconds. Even a genuine one may never pass, so
@@ -11,7 +11,7 @@ export class ManualFallbackTimer {
 
   /** Call this with each frame. The first call starts the timer. */
   begin(): void {
-    this.timer ??= setTimeout(this.onEnd, LONGEST_MS);
+    this.timer ??= setTimeout(this.onEnd, MAX_MS);
   }
 
   /** Call this after some progress, to restart the timer. */

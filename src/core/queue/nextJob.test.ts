@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import {nextToTry, remainingWait} from './nextJob';
 import type {QueueEntry} from './QueueJob';
-import {LONGEST_WAIT_MS} from './sendJob';
+import {MAX_WAIT_MS} from './sendJob';
 
 const NOW = Date.parse('2026-09-01T08:00:00Z');
 const MINUTE = 60_000;
@@ -34,5 +34,5 @@ test.each([
   ['30 days, by a clock that has been set back', 30 * 24 * 60 * MINUTE, 0],
 ])('remainingWait is right for a job put off by %s', (_, ahead, wait) => {
   expect(remainingWait(entry('a', 1, {nextAt: NOW + ahead}), NOW)).toBe(wait);
-  expect(wait).toBeLessThan(LONGEST_WAIT_MS);
+  expect(wait).toBeLessThan(MAX_WAIT_MS);
 });

@@ -1,10 +1,10 @@
 import type {QueueEntries, QueueEntry} from './QueueJob';
-import {LONGEST_WAIT_MS} from './sendJob';
+import {MAX_WAIT_MS} from './sendJob';
 
 /** Returns how long a job must still wait. A wait above the maximum means that the clock was set back: the job is due. */
 export function remainingWait({nextAt}: QueueEntry, now: number) {
   const wait = nextAt - now;
-  return wait > LONGEST_WAIT_MS ? 0 : Math.max(0, wait);
+  return wait > MAX_WAIT_MS ? 0 : Math.max(0, wait);
 }
 
 /**

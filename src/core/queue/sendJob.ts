@@ -11,7 +11,7 @@ import {patchJob, type QueueEntry, type QueueFile} from './QueueJob';
 const BACKOFF_START_MS = 5000;
 const BACKOFF_MAX_MS = 300_000;
 /** The longest time for which a job is put off. */
-export const LONGEST_WAIT_MS = 1.2 * BACKOFF_MAX_MS;
+export const MAX_WAIT_MS = 1.2 * BACKOFF_MAX_MS;
 /** A signed job is given up after this many refused signatures. */
 const MAX_SIGNATURE_REFUSALS = 5;
 

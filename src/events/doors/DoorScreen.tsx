@@ -17,7 +17,7 @@ import {submitScan, takeAnswer, useScanAnswer} from './submitScan';
 import {useSavedScans} from './useSavedScans';
 
 const REFRESH_EVERY_MS = 5000;
-const LONGEST_CODE = 12;
+const MAX_CODE_LENGTH = 12;
 
 /** Shows one door: how many are in, the answer to the last pass, and the two ways to check a pass. */
 export function DoorScreen() {
@@ -135,7 +135,7 @@ function DoorCodeField({onCheck}: {onCheck: (code: string) => Promise<PassAnswer
       <TextField
         label="Door code"
         value={typed}
-        onChangeText={text => setTyped(text.slice(0, LONGEST_CODE))}
+        onChangeText={text => setTyped(text.slice(0, MAX_CODE_LENGTH))}
         placeholder="7K3M-9QTX"
         mono
         autoCapitalize="characters"

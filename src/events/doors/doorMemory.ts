@@ -4,7 +4,7 @@ import {newScanId} from './scanId';
 
 const LET_IN_KEY = 'qm.events.seen.v1.';
 const OPEN_SCANS_KEY = 'qm.events.asked.v1.';
-const MOST_LET_IN = 20_000;
+const MAX_LET_IN = 20_000;
 
 /** What the server receives for one scan. A delegate's pass is named by its token or its door code. */
 interface ScanFields {
@@ -109,7 +109,7 @@ export async function markScansSeen(eventId: string, passes: string[], wasLetIn:
   const memory = await memoryOf(eventId);
   if (wasLetIn) {
     for (const pass of passes) memory.letIn.add(pass);
-    await store(LET_IN_KEY + eventId, [...memory.letIn].slice(-MOST_LET_IN));
+    await store(LET_IN_KEY + eventId, [...memory.letIn].slice(-MAX_LET_IN));
   }
   const at = performance.now();
   memory.scans = memory.scans

@@ -31,7 +31,7 @@ async function openDoor() {
   };
 }
 
-test('a pass held before the camera lets its delegate in', async () => {
+test('a pass held in front of the camera lets its delegate in', async () => {
   const {token} = practice().world.events[0]!.delegates[0]!;
   const picture = await pictureOfCode(token);
   const {delegates, world} = await openDoor();

@@ -20,7 +20,7 @@ import {useRowActions} from './useRowActions';
 import {useVolunteering} from './useVolunteering';
 import {volunteerApi} from './volunteerApi';
 
-const MOST_THANKS = 5;
+const MAX_THANKS = 5;
 
 /** A volunteer's shifts: she checks in when she comes and out when she leaves. */
 export function MyShiftsScreen() {
@@ -85,7 +85,7 @@ function Shifts({me, minutes, reload}: ShiftsProps) {
       {recognitions.length > 0 && (
         <Card tone="mint" style={{gap: space.xs}}>
           <Txt variant="strong">Thank you</Txt>
-          {recognitions.slice(0, MOST_THANKS).map(({id, title}) => (
+          {recognitions.slice(0, MAX_THANKS).map(({id, title}) => (
             <Txt key={id}>{title}</Txt>
           ))}
         </Card>

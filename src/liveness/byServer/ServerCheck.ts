@@ -67,7 +67,7 @@ const SPEAK_MS = 8000;
 const DONE_MS = 1500;
 /** The server counts a full round of the head as this many challenges. */
 const CHALLENGES = 5;
-const LEAST_WORDS = 3;
+const MIN_WORDS = 3;
 /** After this many recordings in which the words weren't heard, the member may go on without them. */
 const REFUSALS_BEFORE_FALLBACK = 2;
 
@@ -275,7 +275,7 @@ export class ServerCheck {
     this.set(NO_WORDS);
     const serverWords = await askForWords();
     if (isOver()) return;
-    const words = serverWords.length >= LEAST_WORDS ? serverWords : pickLocalWords();
+    const words = serverWords.length >= MIN_WORDS ? serverWords : pickLocalWords();
     this.set({words});
     // Start a new recording, so that the server finds the words at its beginning.
     await this.recorder.cancel();

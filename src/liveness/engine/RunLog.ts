@@ -2,7 +2,7 @@ import {boxOf} from './faces';
 import type {Box, EngineLog, EngineSample, FaceObservation, PassedChallenge, TrackEvent} from './records';
 import {hundredths, roundIfKnown, tenths} from './rounding';
 
-const MOST_TRACK_EVENTS = 60;
+const MAX_TRACK_EVENTS = 60;
 
 /** Collects what the server is told about one run. Times count from the start of the recording. */
 export class RunLog {
@@ -30,7 +30,7 @@ export class RunLog {
   }
 
   addTrackEvent(t: number, change: {from: number; to: number}): void {
-    if (this.trackEvents.length < MOST_TRACK_EVENTS)
+    if (this.trackEvents.length < MAX_TRACK_EVENTS)
       this.trackEvents.push({t: this.msSinceStart(t), ...change});
     else this.trackEventsDropped += 1;
   }

@@ -4,7 +4,7 @@ import type {EngineConfig} from './config';
 import type {EngineStatus, Pose} from './records';
 import {tenths} from './rounding';
 
-const LEAST_FILL_OF_A_MOVE = 0.08;
+const MIN_FILL_OF_A_MOVE = 0.08;
 
 type HeadMove = Exclude<Challenge, 'BLINK'>;
 
@@ -60,5 +60,5 @@ export function followHeadMove(
   if (distance <= -config.oppositeDeg) return 'otherWay';
   if (!isRecorded && distance >= threshold) return 'startingRecording';
   if (state.holdSince !== null) return 'holdIt';
-  return state.fill > LEAST_FILL_OF_A_MOVE ? 'turning' : 'turn';
+  return state.fill > MIN_FILL_OF_A_MOVE ? 'turning' : 'turn';
 }

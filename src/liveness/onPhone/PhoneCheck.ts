@@ -77,7 +77,7 @@ const NO_PROGRESS: MoveProgress = {stage: 'baseline', index: 0, challenges: [], 
 const NO_MESSAGES = {error: null, restartReason: null, words: null, doneNote: null};
 
 const DEADLINE_MARGIN_MS = 5000;
-const LONGEST_CHECK_MS = 300_000;
+const MAX_CHECK_MS = 300_000;
 const NOTICE_MS = 2800;
 const DONE_MS = 650;
 const FPS_WINDOW_MS = 2000;
@@ -209,7 +209,7 @@ export class PhoneCheck {
     const baselineStart = nowMs();
     const deadline = nonce?.expiresAt
       ? monoFromEpoch(nonce.expiresAt) - DEADLINE_MARGIN_MS
-      : baselineStart + LONGEST_CHECK_MS;
+      : baselineStart + MAX_CHECK_MS;
     const engine = new LivenessEngine({challenges, deadline, yawSign: this.options.isMirrored() ? 1 : -1});
     engine.start();
     this.attempt = newAttempt(

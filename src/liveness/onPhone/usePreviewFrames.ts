@@ -10,7 +10,7 @@ const QUALITY = 50;
 const SIDE = 480;
 /** Time from the start of one frame to the start of the next. */
 const PERIOD_MS = 118;
-const LEAST_PAUSE_MS = 10;
+const MIN_PAUSE_MS = 10;
 /** If this many frames give no result, and none ever did, this phone can't judge faces. */
 const MAX_EMPTY_FRAMES = 12;
 
@@ -75,7 +75,7 @@ export function usePreviewFrames(
         if (vision.current.empty >= MAX_EMPTY_FRAMES) return giveUp();
         handleFrame(analysed);
         // Count from when the frame was due: on a slow phone, the delays of its timers would add up.
-        due = Math.max(due + PERIOD_MS, nowMs() + LEAST_PAUSE_MS);
+        due = Math.max(due + PERIOD_MS, nowMs() + MIN_PAUSE_MS);
         await sleep(due - nowMs());
       }
     };

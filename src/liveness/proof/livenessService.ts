@@ -34,8 +34,8 @@ export interface LivenessProofUpload {
 }
 
 const NONCE_TIMEOUT_MS = 8000;
-const LEAST_LEFT_MS = 5000;
-const MOST_LEFT_MS = 1_800_000;
+const MIN_LEFT_MS = 5000;
+const MAX_LEFT_MS = 1_800_000;
 
 const pathOf = (sessionId: string, what: string) => `/verification/sessions/${sessionId}/${what}`;
 
@@ -93,10 +93,10 @@ export function localExpiry(
     const serverNow = Date.parse(date ?? '');
     const serverAheadMs = Number.isNaN(serverNow) ? 0 : serverNow - phoneNow;
     const msLeft = end - serverAheadMs - phoneNow;
-    if (msLeft > LEAST_LEFT_MS && msLeft < MOST_LEFT_MS) return phoneNow + msLeft;
+    if (msLeft > MIN_LEFT_MS && msLeft < MAX_LEFT_MS) return phoneNow + msLeft;
   }
   const seconds = typeof expiresInSeconds === 'number' ? expiresInSeconds : 0;
-  return Number.isFinite(seconds) && seconds * 1000 > LEAST_LEFT_MS ? phoneNow + seconds * 1000 : null;
+  return Number.isFinite(seconds) && seconds * 1000 > MIN_LEFT_MS ? phoneNow + seconds * 1000 : null;
 }
 
 /** Returns milliseconds since 1970 for a date text or a number. Small numbers are seconds. */

@@ -7,8 +7,8 @@ export const VIDEO_FORMAT: VideoFormat = {width: 1280, height: 720, frameRate: 3
 /** Megabits a second: half a minute stays below six megabytes. */
 export const VIDEO_MBPS = 1.5;
 
-const LONGEST_STOP_MS = 6000;
-const LONGEST_CANCEL_MS = 3000;
+const MAX_STOP_MS = 6000;
+const MAX_CANCEL_MS = 3000;
 
 export interface RecordingResult {
   path: string;
@@ -88,7 +88,7 @@ export class LivenessRecorder {
   }
 
   /** Stops the recording and returns its file; null if there is none in time. */
-  async stop(longestMs = LONGEST_STOP_MS): Promise<RecordingResult | null> {
+  async stop(longestMs = MAX_STOP_MS): Promise<RecordingResult | null> {
     const running = this.active;
     if (!running) return null;
     this.stoppedAt = now();
@@ -101,7 +101,7 @@ export class LivenessRecorder {
   }
 
   /** Ends the recording without a file. */
-  async cancel(longestMs = LONGEST_CANCEL_MS): Promise<void> {
+  async cancel(longestMs = MAX_CANCEL_MS): Promise<void> {
     const running = this.active;
     if (!running) {
       await this.cancelling;

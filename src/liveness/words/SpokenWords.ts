@@ -1,7 +1,7 @@
 import {type ListenerReport, type ListenerState, WordListener} from './WordListener';
 
 const CAN_FINISH_AFTER_MS = 1500;
-const LONGEST_MS = 8000;
+const MAX_MS = 8000;
 
 export interface WordsState {
   words: string[];
@@ -46,7 +46,7 @@ export class SpokenWords {
     this.clearTimers();
     this.timers = [
       setTimeout(() => this.onChange({canFinish: true}), CAN_FINISH_AFTER_MS),
-      setTimeout(this.onEnd, LONGEST_MS),
+      setTimeout(this.onEnd, MAX_MS),
     ];
   }
 

@@ -28,15 +28,15 @@ const REFUSED_TO_START = -1;
 const HEARD_NOTHING: number[] = [ERROR.NO_MATCH, ERROR.SPEECH_TIMEOUT];
 const OTHER_LANGUAGE: number[] = [ERROR.LANGUAGE_NOT_SUPPORTED, ERROR.LANGUAGE_UNAVAILABLE];
 
-const MOST_RESTARTS = 12;
+const MAX_RESTARTS = 12;
 const AFTER_RESULT_MS = 150;
 const AFTER_ERROR_MS = 120;
 const SILENCE_CHECK_MS = 1800;
-const LEAST_LEVELS = 5;
-const LEAST_LEVEL_RANGE = 0.3;
-const LONGEST_ANSWER_MS = 1500;
+const MIN_LEVELS = 5;
+const MIN_LEVEL_RANGE = 0.3;
+const MAX_ANSWER_MS = 1500;
 
-export const isSpeechAvailable = (timeoutMs = LONGEST_ANSWER_MS) =>
+export const isSpeechAvailable = (timeoutMs = MAX_ANSWER_MS) =>
   withTimeout(timeoutMs, SpeechRecognizer.isAvailable(), false);
 
 /** Ticks off words as the phone hears them. The server gets them with the recording in any case. */
@@ -86,7 +86,7 @@ export class WordListener {
     clearTimeout(this.silenceTimer);
     this.endListening();
     if (!this.isOver()) this.state = 'stopped';
-    await withTimeout(LONGEST_ANSWER_MS, SpeechRecognizer.cancel(), undefined);
+    await withTimeout(MAX_ANSWER_MS, SpeechRecognizer.cancel(), undefined);
   }
 
   report(): ListenerReport {
@@ -115,10 +115,10 @@ export class WordListener {
     this.setState('listening');
     if (this.silenceTimer !== undefined || this.levelEvents) return;
     this.silenceTimer = setTimeout(() => {
-      const isFlat = this.levelEvents >= LEAST_LEVELS && this.levelMax - this.levelMin < LEAST_LEVEL_RANGE;
+      const isFlat = this.levelEvents >= MIN_LEVELS && this.levelMax - this.levelMin < MIN_LEVEL_RANGE;
       if (this.isStopped || this.heard.length || !isFlat) return;
       this.setState('silenced');
-      void withTimeout(LONGEST_ANSWER_MS, SpeechRecognizer.cancel(), undefined);
+      void withTimeout(MAX_ANSWER_MS, SpeechRecognizer.cancel(), undefined);
     }, SILENCE_CHECK_MS);
   }
 
@@ -153,7 +153,7 @@ export class WordListener {
     clearTimeout(this.restartTimer);
     this.restartTimer = setTimeout(() => {
       if (this.isStopped || this.heard.length === this.words.length) return;
-      if (this.restarts >= MOST_RESTARTS) return this.setState('unavailable');
+      if (this.restarts >= MAX_RESTARTS) return this.setState('unavailable');
       this.restarts += 1;
       void this.begin();
     }, delayMs);

@@ -16,7 +16,7 @@ const ENGINE_FILES: Record<string, number> = {
   [rightEyeUrl]: 284_784,
 };
 const FIRST_RETRY_MS = 2000;
-const LONGEST_RETRY_MS = 60_000;
+const MAX_RETRY_MS = 60_000;
 /** If the files are there and the engine still doesn't start, this phone can't run it. */
 const TRIES_TO_START = 2;
 
@@ -95,7 +95,7 @@ async function download(url: string, size: number) {
       return tell({bytesLeft: before - size});
     } catch {
       tell({status: 'retrying', bytesLeft: before});
-      await waitToRetry(backoffDelay(failures, FIRST_RETRY_MS, LONGEST_RETRY_MS));
+      await waitToRetry(backoffDelay(failures, FIRST_RETRY_MS, MAX_RETRY_MS));
     }
   }
 }

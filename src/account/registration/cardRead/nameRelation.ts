@@ -16,7 +16,7 @@ const IMPOSSIBLE = 99;
 export const MAX_SLIPS_PER_WORD = 2;
 export const MAX_SLIPS = 4;
 /** Names with more words are compared in their given order only. */
-const MOST_WORDS_IN_ANY_ORDER = 6;
+const MAX_WORDS_IN_ANY_ORDER = 6;
 
 export const wordsOf = (text: string): string[] => text.toUpperCase().match(/[A-Z]+/g) ?? [];
 
@@ -56,7 +56,7 @@ function slipCost(a: string, b: string) {
 /** True if the words of two names of equal length can be paired so that slips explain all differences. */
 function slipsExplain(names: string[], others: string[]) {
   const costs = names.map(name => others.map(other => slipCost(name, other)));
-  const isAnyOrderAllowed = names.length <= MOST_WORDS_IN_ANY_ORDER;
+  const isAnyOrderAllowed = names.length <= MAX_WORDS_IN_ANY_ORDER;
   const pairFrom = (index: number, used: number[], budget: number): boolean =>
     index === names.length ||
     others.some((_, second) => {

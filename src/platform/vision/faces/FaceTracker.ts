@@ -21,7 +21,7 @@ interface Track {
   region: Region;
 }
 
-const MOST_FACES = 3;
+const MAX_FACES = 3;
 /** Searching the whole picture takes longer than following a known face, and a blink could be missed meanwhile. */
 const MS_BETWEEN_SEARCHES = 1000;
 const MAX_GAP_MS = 700;
@@ -82,7 +82,7 @@ export class FaceTracker {
     this.tracks = [];
     const faces: DetectedFace[] = [];
     for (const {id, region} of tracks) {
-      if (faces.length === MOST_FACES) break;
+      if (faces.length === MAX_FACES) break;
       let seen = this.read(region);
       // A face that was just found, or has moved far, is read more precisely from the middle of its square.
       if (seen && (areFound || distance(seen.region, region) > region.size * 0.08))
@@ -114,7 +114,7 @@ export class FaceTracker {
     const beside = [-1, 1].flatMap(side =>
       this.findIn({x: face.x + side * face.size, y: face.y, size: face.size * 1.5, angle: 0}),
     );
-    return [face, ...beside.filter(region => !sameFace(region, face))].slice(0, MOST_FACES);
+    return [face, ...beside.filter(region => !sameFace(region, face))].slice(0, MAX_FACES);
   }
 
   /** Searches a square of the picture. */
@@ -137,7 +137,7 @@ export class FaceTracker {
     found.sort((a, b) => b.score - a.score);
     return found
       .filter((region, i) => !found.slice(0, i).some(surer => sameFace(surer, region)))
-      .slice(0, MOST_FACES);
+      .slice(0, MAX_FACES);
   }
 
   private read(region: Region): {region: Region; face: Omit<DetectedFace, 'trackingId'>} | null {

@@ -9,14 +9,14 @@ export interface TextArea {
 }
 
 const LIKELY = 0.3;
-const FEWEST_PIXELS = 20;
+const MIN_PIXELS = 20;
 
 /**
  * Finds the pieces of text in a photo by a map of where text is likely, which is `scale` times as large as the photo.
  */
 export function findTextAreas(map: Float32Array, width: number, scale: number): TextArea[] {
   return spots(map, width)
-    .filter(spot => spot.length > FEWEST_PIXELS)
+    .filter(spot => spot.length > MIN_PIXELS)
     .map(spot => outline(spot, width, scale));
 }
 
