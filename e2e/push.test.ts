@@ -2,7 +2,7 @@ import {fileURLToPath} from 'node:url';
 import type {BrowserContext, Page} from 'playwright';
 import {build, type PreviewServer, preview} from 'vite';
 import {afterAll, beforeAll, expect, test, vi} from 'vitest';
-import {sampleTalk} from '../server/messaging/sampleChat';
+import {sampleConversationId} from '../server/messaging/sampleChat';
 import {newPhone, openApp} from './phone';
 
 let server: PreviewServer;
@@ -42,7 +42,7 @@ const messageTitled = (title: string) =>
   JSON.stringify({
     fcmMessageId: title,
     notification: {title},
-    data: {screen: 'chat', conversationId: sampleTalk.group},
+    data: {screen: 'chat', conversationId: sampleConversationId.group},
   });
 
 /** Returns a function that delivers a push message to the app's service worker. */

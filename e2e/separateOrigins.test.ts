@@ -5,7 +5,7 @@ import {beforeAll, expect, test, vi} from 'vitest';
 import {HEADERS} from '../build/contentPolicy';
 import {createServer} from '../server/app';
 import {nowIn} from '../server/core/clock';
-import {sampleTalk} from '../server/messaging/sampleChat';
+import {sampleConversationId} from '../server/messaging/sampleChat';
 import {sampleId} from '../server/sample/people';
 import {CAMERA, lookIntoCamera, showCardToCamera} from './camera';
 import {enterPhoneAndPin, newPhone, openApp} from './phone';
@@ -129,10 +129,10 @@ test('a member sends a photo in a chat and gets answers live', async () => {
   await press(/^Messages/);
   await press(/Esther Moraa/);
   const follows = () =>
-    practice.world.liveStreams.some(({channels}) => channels.includes(`chat:${sampleTalk.direct}`));
+    practice.world.liveStreams.some(({channels}) => channels.includes(`chat:${sampleConversationId.direct}`));
   await expect.poll(follows).toBe(true);
   const answer = new URLSearchParams({
-    id: sampleTalk.direct,
+    id: sampleConversationId.direct,
     writerId: sampleId('esther'),
     text: 'Niko hapa.',
   });

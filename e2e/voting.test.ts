@@ -1,6 +1,6 @@
 import type {Page} from 'playwright';
 import {expect, test} from 'vitest';
-import {sampleTalk} from '../server/messaging/sampleChat';
+import {sampleConversationId} from '../server/messaging/sampleChat';
 import {sampleId} from '../server/sample/people';
 import {accessibilityFaults} from './accessibilityFaults';
 import {CAMERA, lookIntoCamera, showCardToCamera} from './camera';
@@ -89,7 +89,7 @@ test('a slow voter repeats her checks and keeps her ticks; then she ranks candid
   expect(await page.getByRole('link', {name: 'Re-check face'}).count()).toBe(0);
 
   // A new message leads to the chat and then home. There, opening the elections asks before her marks are dropped.
-  const message = {id: sampleTalk.group, writerId: sampleId('esther'), text: 'Are you there?'};
+  const message = {id: sampleConversationId.group, writerId: sampleId('esther'), text: 'Are you there?'};
   await phone.request.post('/practice/do/write-message', {form: message});
   await press(/^New message/);
   await goBack(page);

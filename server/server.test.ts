@@ -2,7 +2,7 @@ import {describe, expect, test} from 'vitest';
 import {QMAppKeyModule} from '../src/platform/nativeModules/QMAppKeyModule';
 import {REQUIRED_PURPOSES} from './consent';
 import {sampleCardUrl} from './files';
-import {sampleTalk} from './messaging/sampleChat';
+import {sampleConversationId} from './messaging/sampleChat';
 import {sendPush} from './push';
 import {sampleId} from './sample/people';
 import {practice} from './testing';
@@ -81,9 +81,14 @@ test('a reply can quote only messages of its own conversation', async () => {
   const idIn = (conversationId: string) =>
     world.chatMessages.find(message => message.conversationId === conversationId)!.id;
   const answerTo = (replyToId: string) =>
-    send('POST', `/chat/conversations/${sampleTalk.group}/messages`, {body: 'Yes', replyToId}, bearer);
-  expect((await answerTo(idIn(sampleTalk.group))).data.replyTo.body).not.toBe('');
-  expect((await answerTo(idIn(sampleTalk.direct))).data.replyTo).toBeUndefined();
+    send(
+      'POST',
+      `/chat/conversations/${sampleConversationId.group}/messages`,
+      {body: 'Yes', replyToId},
+      bearer,
+    );
+  expect((await answerTo(idIn(sampleConversationId.group))).data.replyTo.body).not.toBe('');
+  expect((await answerTo(idIn(sampleConversationId.direct))).data.replyTo).toBeUndefined();
 });
 
 describe('a repeated request with the same idempotency key', () => {

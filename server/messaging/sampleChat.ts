@@ -7,7 +7,7 @@ const numbered = (kind: string, number: number) =>
   `c0000000-0000-4000-8000-${kind}${String(number).padStart(11, '0')}`;
 
 /** The ids of the sample conversations, so that tests can open them. */
-export const sampleTalk = {
+export const sampleConversationId = {
   desk: numbered('0', 1),
   direct: numbered('0', 2),
   group: numbered('0', 3),
@@ -17,11 +17,11 @@ export const sampleTalk = {
 };
 
 const conversation = (
-  name: keyof typeof sampleTalk,
+  name: keyof typeof sampleConversationId,
   people: SampleName[],
   more: Pick<StoredConversation, 'kind' | 'title'> & Partial<StoredConversation>,
 ): StoredConversation => ({
-  id: sampleTalk[name],
+  id: sampleConversationId[name],
   organizationId: mbuyu.id,
   peopleIds: people.map(sampleId),
   startedBy: sampleId(people[0] ?? 'khadija'),
@@ -73,17 +73,20 @@ const CHATTER = [
 const GROUP_MESSAGES = 120;
 
 export function sampleMessages(): StoredMessage[] {
-  const written: [keyof typeof sampleTalk, SampleName, string][] = [
+  const written: [keyof typeof sampleConversationId, SampleName, string][] = [
     [
       'news',
       'khadija',
       'Voting in the primaries opens on Saturday at seven. Your phone is your polling station.',
     ],
-    ...Array.from({length: GROUP_MESSAGES}, (_, index): [keyof typeof sampleTalk, SampleName, string] => [
-      'group',
-      inGroup.filter(name => name !== 'amina')[index % 4]!,
-      CHATTER[index % CHATTER.length]!,
-    ]),
+    ...Array.from(
+      {length: GROUP_MESSAGES},
+      (_, index): [keyof typeof sampleConversationId, SampleName, string] => [
+        'group',
+        inGroup.filter(name => name !== 'amina')[index % 4]!,
+        CHATTER[index % CHATTER.length]!,
+      ],
+    ),
     ['phone', 'amina', 'I have a new number since Monday. Do I have to tell you?'],
     ['phone', 'khadija', 'Thank you, we have it from your profile already.'],
     ['card', 'khadija', 'You can fetch it at the Westlands office from Tuesday, between nine and four.'],
@@ -96,7 +99,7 @@ export function sampleMessages(): StoredMessage[] {
   return written.map(([name, sender, body], index) => ({
     id: numbered('1', index + 1),
     number: index + 1,
-    conversationId: sampleTalk[name],
+    conversationId: sampleConversationId[name],
     senderId: sampleId(sender),
     fromStaff: name !== 'group' && name !== 'direct' && sender === 'khadija',
     body,

@@ -1,6 +1,6 @@
 import {cleanup, fireEvent, screen} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
-import {sampleTalk} from '../../server/messaging/sampleChat';
+import {sampleConversationId} from '../../server/messaging/sampleChat';
 import {openTicket} from '../../server/messaging/tickets';
 import {sampleId} from '../../server/sample/people';
 import type {World} from '../../server/world';
@@ -94,7 +94,7 @@ const giftsOn = ({giving}: World) =>
 const features: Record<string, Feature> = {
   'writes in a conversation': {
     ...writing,
-    page: ['Conversation', {id: sampleTalk.direct}],
+    page: ['Conversation', {id: sampleConversationId.direct}],
     storedOn: world => world.chatMessages.flatMap(({senderId, body}) => (senderId === amina ? body : [])),
   },
 

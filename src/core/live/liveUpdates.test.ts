@@ -1,6 +1,6 @@
 import {afterEach, expect, test, vi} from 'vitest';
 import {publish} from '../../../server/liveUpdates';
-import {sampleTalk} from '../../../server/messaging/sampleChat';
+import {sampleConversationId} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import {useAuthStore} from '../session/session';
 import {isLive, type LiveEvent, rtChannel, SseParser, subscribe} from './liveUpdates';
@@ -53,7 +53,7 @@ test('screens share one connection, and each gets the events of its own channels
   const {profile} = await signInAs('amina');
   const heard: Record<'me' | 'chat', string[]> = {me: [], chat: []};
   const me = rtChannel.user(profile.id);
-  const chat = rtChannel.chat(sampleTalk.news);
+  const chat = rtChannel.chat(sampleConversationId.news);
   follow([me, ''], ({type}) => heard.me.push(type));
   follow([chat], ({type}) => heard.chat.push(type));
   await vi.waitUntil(isLive);
@@ -69,7 +69,7 @@ test('screens share one connection, and each gets the events of its own channels
 async function afterServerRestart() {
   const {world, signInAs, requestsTo} = practice();
   await signInAs('amina');
-  follow([rtChannel.chat(sampleTalk.news)]);
+  follow([rtChannel.chat(sampleConversationId.news)]);
   await vi.waitUntil(isLive);
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
   world.liveStreams[0]!.close();
@@ -131,7 +131,7 @@ test('after a change of member the stream is opened with the new member’s toke
   const {world, signInAs, requestsTo} = practice();
   await signInAs('amina');
   const heard: unknown[] = [];
-  follow([rtChannel.chat(sampleTalk.news)], ({payload}) => heard.push(payload));
+  follow([rtChannel.chat(sampleConversationId.news)], ({payload}) => heard.push(payload));
   await vi.waitUntil(isLive);
   const [ofAmina] = world.liveStreams;
 
@@ -142,7 +142,7 @@ test('after a change of member the stream is opened with the new member’s toke
   expect(world.liveStreams).not.toContain(ofAmina);
   const [session] = world.sessions.filter(({memberId}) => memberId === brian.profile.id);
   expect(requestsTo(TICKET)[1]?.headers.authorization).toBe(`Bearer ${session?.accessToken}`);
-  publish(world, rtChannel.chat(sampleTalk.news), 'chat.message.created', 'for Brian');
+  publish(world, rtChannel.chat(sampleConversationId.news), 'chat.message.created', 'for Brian');
   await vi.waitUntil(() => heard.length);
   expect(heard).toEqual(['for Brian']);
 });
@@ -151,7 +151,7 @@ test('the stream is closed while the app is in the background', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   const connected = vi.fn();
-  stops.push(subscribe([rtChannel.chat(sampleTalk.news)], () => {}, connected));
+  stops.push(subscribe([rtChannel.chat(sampleConversationId.news)], () => {}, connected));
   await vi.waitUntil(isLive);
   expect(connected).toHaveBeenCalledTimes(1);
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');

@@ -4,7 +4,7 @@ import {act, cleanup, render, screen} from '@testing-library/react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {publish} from '../../../server/liveUpdates';
-import {sampleTalk} from '../../../server/messaging/sampleChat';
+import {sampleConversationId} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import {field, hears, openApp, press} from '../../app/testing';
 import {isLive} from '../../core/live/liveUpdates';
@@ -51,7 +51,9 @@ test('after a message to everybody, phones request the counts at random times', 
   await expect.poll(requestCount).toBe(1);
   const chance = vi.spyOn(Math, 'random').mockReturnValue(0.05);
   onTestFinished(() => chance.mockRestore());
-  await act(async () => handleForegroundMessage({data: {screen: 'chat', conversationId: sampleTalk.news}}));
+  await act(async () =>
+    handleForegroundMessage({data: {screen: 'chat', conversationId: sampleConversationId.news}}),
+  );
   await new Promise(resolve => setTimeout(resolve, 300));
   expect(requestCount()).toBe(1);
   await expect.poll(requestCount).toBe(2);
@@ -86,7 +88,7 @@ test('a conversation opened through a banner shows no banner for its own message
   openApp();
   const arrives = (title: string) =>
     act(async () =>
-      handleForegroundMessage({data: {screen: 'chat', conversationId: sampleTalk.group, title}}),
+      handleForegroundMessage({data: {screen: 'chat', conversationId: sampleConversationId.group, title}}),
     );
   await press('tab', /^Profile/);
   await press('button', /^Messages/);

@@ -3,7 +3,7 @@ import {expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {publish} from '../../../server/liveUpdates';
 import {addMessage, markReadUpTo} from '../../../server/messaging/conversations';
-import {sampleTalk} from '../../../server/messaging/sampleChat';
+import {sampleConversationId} from '../../../server/messaging/sampleChat';
 import {tellNewMessage, tellRead} from '../../../server/messaging/tell';
 import {practice} from '../../../server/testing';
 import {field, hears, openScreen, press, pressUntil, says} from '../../app/testing';
@@ -17,9 +17,9 @@ import {POLL_MS} from '../polling';
 import {readUnreadCounts, useChatUnread} from '../unreadCounts';
 import {sendFile} from './outbox';
 
-const SEND = `/api/chat/conversations/${sampleTalk.direct}/messages`;
+const SEND = `/api/chat/conversations/${sampleConversationId.direct}/messages`;
 
-async function openAs(name: 'amina' | 'esther', id = sampleTalk.direct) {
+async function openAs(name: 'amina' | 'esther', id = sampleConversationId.direct) {
   const server = practice();
   const {length: known} = server.world.chatMessages;
   await server.signInAs(name);
@@ -53,11 +53,12 @@ test('a sent message is also there when the conversation is opened offline', asy
   await says('Ndiyo, tuonane pale saa nane.');
   await write('Sawa');
   await press('button', 'Send');
-  const savedCopy = async () => JSON.stringify(await cachedAnswer(`conversation.${sampleTalk.direct}`));
+  const savedCopy = async () =>
+    JSON.stringify(await cachedAnswer(`conversation.${sampleConversationId.direct}`));
   await expect.poll(savedCopy, {timeout: 5000}).toContain('"Sawa"');
   cleanup();
   trouble('cut', {times: 999});
-  openScreen('Conversation', {id: sampleTalk.direct});
+  openScreen('Conversation', {id: sampleConversationId.direct});
   await says('Sawa');
 });
 
@@ -81,10 +82,12 @@ test('the field has the focus after a message is sent, and after one is chosen t
 });
 
 test('switching from one conversation to another shows nothing of the first', async () => {
-  const {world, navigation} = await openAs('amina', sampleTalk.group);
-  const {body} = world.chatMessages.findLast(({conversationId}) => conversationId === sampleTalk.group)!;
+  const {world, navigation} = await openAs('amina', sampleConversationId.group);
+  const {body} = world.chatMessages.findLast(
+    ({conversationId}) => conversationId === sampleConversationId.group,
+  )!;
   await says(body);
-  navigation.navigate('Conversation', {id: sampleTalk.direct});
+  navigation.navigate('Conversation', {id: sampleConversationId.direct});
   await says('Ndiyo, tuonane pale saa nane.');
   expect(screen.queryByText(body)).toBeNull();
 });
@@ -121,7 +124,7 @@ test('a photo shows once, also when a live update brings it before the server’
   trouble('stalled', {path: SEND});
   const file = {uri: await writeFile('chat/hall.jpg', 'a photo'), name: 'hall.jpg', type: 'image/jpeg'};
   const message = {
-    conversationId: sampleTalk.direct,
+    conversationId: sampleConversationId.direct,
     file,
     body: 'The hall',
     replyToId: null,
@@ -134,8 +137,10 @@ test('a photo shows once, also when a live update brings it before the server’
 });
 
 test('all of 120 unread messages can be loaded, and are marked as read', async () => {
-  const {world, requestsTo} = await openAs('esther', sampleTalk.group);
-  await waitFor(() => expect(requestsTo(`/api/chat/conversations/${sampleTalk.group}/read`)).toHaveLength(1));
+  const {world, requestsTo} = await openAs('esther', sampleConversationId.group);
+  await waitFor(() =>
+    expect(requestsTo(`/api/chat/conversations/${sampleConversationId.group}/read`)).toHaveLength(1),
+  );
   const earlier = () => screen.queryByRole('button', {name: 'Load earlier messages'});
   await waitFor(() => expect(earlier()).not.toBeNull());
   await waitFor(() => {
@@ -144,7 +149,7 @@ test('all of 120 unread messages can be loaded, and are marked as read', async (
   });
   const sizes = (await screen.findAllByRole('listitem')).map(row => row.getAttribute('aria-setsize'));
   expect(new Set(sizes)).toEqual(new Set(['120']));
-  const group = world.conversations.find(({id}) => id === sampleTalk.group)!;
+  const group = world.conversations.find(({id}) => id === sampleConversationId.group)!;
   expect(Object.values(group.readUpTo)).toContain(121);
 });
 
@@ -153,9 +158,9 @@ async function withOutdatedCopy() {
   const server = await openAs('amina');
   const {world} = server;
   await says('Ndiyo, tuonane pale saa nane.');
-  await expect.poll(() => cachedAnswer(`conversation.${sampleTalk.direct}`)).toBeTruthy();
+  await expect.poll(() => cachedAnswer(`conversation.${sampleConversationId.direct}`)).toBeTruthy();
   cleanup();
-  const talk = world.conversations.find(({id}) => id === sampleTalk.direct)!;
+  const talk = world.conversations.find(({id}) => id === sampleConversationId.direct)!;
   const esther = world.members.find(({profile}) => profile.fullName?.startsWith('Esther'))!;
   addMessage(world, talk, esther, {body: 'Come to the school'});
   return server;
@@ -165,7 +170,7 @@ test('messages that are missing in the phone’s saved copy stay unread', async 
   const {trouble} = await withOutdatedCopy();
   await readUnreadCounts();
   trouble('cut', {path: '/api', times: Infinity});
-  openScreen('Conversation', {id: sampleTalk.direct});
+  openScreen('Conversation', {id: sampleConversationId.direct});
   await says('Ndiyo, tuonane pale saa nane.');
   await new Promise(resolve => setTimeout(resolve, 1000));
   expect(useChatUnread.getState().chat?.total).toBe(1);
@@ -174,10 +179,10 @@ test('messages that are missing in the phone’s saved copy stay unread', async 
 test('a conversation that couldn’t be loaded is loaded again, also while live updates work', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   const {trouble, endTrouble, requestsTo} = await withOutdatedCopy();
-  const requestCount = () => requestsTo(`/api/chat/conversations/${sampleTalk.direct}`).length;
+  const requestCount = () => requestsTo(`/api/chat/conversations/${sampleConversationId.direct}`).length;
   const before = requestCount();
   trouble('503', {path: '/api/chat', times: Infinity});
-  openScreen('Conversation', {id: sampleTalk.direct});
+  openScreen('Conversation', {id: sampleConversationId.direct});
   // One request as the page opens, and one as live updates connect.
   await expect.poll(requestCount).toBe(before + 2);
   endTrouble();
@@ -187,42 +192,44 @@ test('a conversation that couldn’t be loaded is loaded again, also while live 
 
 test('a member who was removed from a conversation stops polling it', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
-  const {world} = await openAs('amina', sampleTalk.desk);
+  const {world} = await openAs('amina', sampleConversationId.desk);
   await screen.findByRole('textbox');
   await expect.poll(isLive).toBe(true);
-  world.conversations.find(({id}) => id === sampleTalk.desk)!.peopleIds = [];
-  publish(world, `chat:${sampleTalk.desk}`, 'chat.conversation.updated', {});
+  world.conversations.find(({id}) => id === sampleConversationId.desk)!.peopleIds = [];
+  publish(world, `chat:${sampleConversationId.desk}`, 'chat.conversation.updated', {});
   await says('You are no longer in this conversation.');
   const fetchSpy = vi.spyOn(globalThis, 'fetch');
   vi.advanceTimersByTime(POLL_MS);
   await new Promise(resolve => setTimeout(resolve, 300));
-  expect(fetchSpy.mock.calls.filter(([url]) => String(url).includes(sampleTalk.desk))).toEqual([]);
+  expect(fetchSpy.mock.calls.filter(([url]) => String(url).includes(sampleConversationId.desk))).toEqual([]);
 });
 
 test('an announcement doesn’t load again each time somebody reads it', async () => {
-  const {world, requestsTo} = await openAs('amina', sampleTalk.news);
+  const {world, requestsTo} = await openAs('amina', sampleConversationId.news);
   await screen.findByRole('button', {name: 'Reply privately'});
   await vi.waitUntil(isLive);
-  const requestCount = () => requestsTo(`/api/chat/conversations/${sampleTalk.news}`).length;
+  const requestCount = () => requestsTo(`/api/chat/conversations/${sampleConversationId.news}`).length;
   // One request as the page opens, and one as live updates connect.
   await expect.poll(requestCount).toBe(2);
-  publish(world, `chat:${sampleTalk.news}`, 'chat.read', {id: sampleTalk.news});
+  publish(world, `chat:${sampleConversationId.news}`, 'chat.read', {id: sampleConversationId.news});
   await new Promise(resolve => setTimeout(resolve, 300));
   expect(requestCount()).toBe(2);
   // When the announcement changes, each phone loads it again at a random time.
   const chance = vi.spyOn(Math, 'random').mockReturnValue(0.1);
   onTestFinished(() => chance.mockRestore());
-  publish(world, `chat:${sampleTalk.news}`, 'chat.conversation.updated', {id: sampleTalk.news});
+  publish(world, `chat:${sampleConversationId.news}`, 'chat.conversation.updated', {
+    id: sampleConversationId.news,
+  });
   await new Promise(resolve => setTimeout(resolve, 300));
   expect(requestCount()).toBe(2);
   await expect.poll(requestCount).toBe(3);
 });
 
 test('a member’s first message in a conversation reads "Read", also if message and read mark arrive together', async () => {
-  const {world} = await openAs('amina', sampleTalk.card);
+  const {world} = await openAs('amina', sampleConversationId.card);
   await screen.findByRole('textbox');
   await vi.waitUntil(isLive);
-  const talk = world.conversations.find(({id}) => id === sampleTalk.card)!;
+  const talk = world.conversations.find(({id}) => id === sampleConversationId.card)!;
   const [amina, khadija] = ['Amina', 'Khadija'].map(
     name => world.members.find(({profile}) => profile.fullName?.startsWith(name))!,
   );
@@ -238,7 +245,7 @@ test('when the newest load fails, a late response to an older one doesn’t stop
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   const {world, signInAs} = practice();
   await signInAs('amina');
-  const talk = world.conversations.find(({id}) => id === sampleTalk.direct)!;
+  const talk = world.conversations.find(({id}) => id === sampleConversationId.direct)!;
   const esther = world.members.find(({profile}) => profile.fullName?.startsWith('Esther'))!;
   const {listMessages} = chatApi;
   let newestFails = () => {};
@@ -268,10 +275,10 @@ test('when the newest load fails, a late response to an older one doesn’t stop
 });
 
 test('the error about earlier messages disappears once they are loaded', async () => {
-  const {trouble, endTrouble} = await openAs('esther', sampleTalk.group);
+  const {trouble, endTrouble} = await openAs('esther', sampleConversationId.group);
   const earlier = await screen.findByRole('button', {name: 'Load earlier messages'});
   const failed = () => screen.queryByText(/^Couldn't load earlier messages/);
-  trouble('503', {path: `/api/chat/conversations/${sampleTalk.group}/messages`, times: 100});
+  trouble('503', {path: `/api/chat/conversations/${sampleConversationId.group}/messages`, times: 100});
   earlier.click();
   await waitFor(() => expect(failed()).not.toBeNull());
   endTrouble();
@@ -284,12 +291,12 @@ test('the error about earlier messages disappears once they are loaded', async (
 test('a new message is announced, but marked as read only while the page is visible', async () => {
   const {world, requestsTo} = await openAs('amina');
   await says('Ndiyo, tuonane pale saa nane.');
-  const reads = () => requestsTo(`/api/chat/conversations/${sampleTalk.direct}/read`).length;
+  const reads = () => requestsTo(`/api/chat/conversations/${sampleConversationId.direct}/read`).length;
   await waitFor(() => expect(reads()).toBe(1));
   await vi.waitUntil(isLive);
 
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
-  const talk = world.conversations.find(({id}) => id === sampleTalk.direct)!;
+  const talk = world.conversations.find(({id}) => id === sampleConversationId.direct)!;
   const esther = world.members.find(({profile}) => profile.fullName?.startsWith('Esther'))!;
   tellNewMessage(world, talk, addMessage(world, talk, esther, {body: 'Unakuja?'}), esther);
   await hears('New message from Esther Moraa Nyaboke: Unakuja?');
@@ -304,11 +311,11 @@ test.each([
   ['she is removed from the conversation', {peopleIds: []}, 'You are no longer in this conversation.'],
   ['the conversation is closed', {closedAt: new Date().toISOString()}, 'Closed.'],
 ])('a member who is typing when %s is told so, and keeps her text', async (_, change, reason) => {
-  const {world, trouble, requestsTo} = await openAs('amina', sampleTalk.desk);
+  const {world, trouble, requestsTo} = await openAs('amina', sampleConversationId.desk);
   const input = (await screen.findByRole('textbox')) as HTMLTextAreaElement;
   fireEvent.change(input, {target: {value: 'I can bring the tables'}});
   await vi.waitUntil(isLive);
-  const talk = world.conversations.find(({id}) => id === sampleTalk.desk)!;
+  const talk = world.conversations.find(({id}) => id === sampleConversationId.desk)!;
   Object.assign(talk, change);
   publish(world, `chat:${talk.id}`, 'chat.conversation.updated', {id: talk.id});
   await waitFor(() => expect(screen.getByRole('alert').textContent).toBe(reason));

@@ -1,7 +1,7 @@
 import {screen} from '@testing-library/react';
 import {expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
-import {sampleTalk} from '../../../server/messaging/sampleChat';
+import {sampleConversationId} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
 import {EMPTY_ANSWER} from '../../core/readers';
@@ -10,9 +10,9 @@ import {chatApi} from '../chatApi';
 test('a person removed from a group is gone from its people, also when the response was lost', async () => {
   const {signInAs, trouble} = practice();
   await signInAs('khadija');
-  openScreen('ChatInfo', {id: sampleTalk.group});
+  openScreen('ChatInfo', {id: sampleConversationId.group});
   await says('Group · 5 people');
-  trouble('lost', {path: `/api/chat/conversations/${sampleTalk.group}/participants`, times: 1});
+  trouble('lost', {path: `/api/chat/conversations/${sampleConversationId.group}/participants`, times: 1});
   await press('button', 'Remove Amina Wekesa Barasa');
   await press('button', 'Remove');
   await press('button', 'OK');
@@ -27,7 +27,7 @@ test('the conversation stays in view when the server confirms a change without r
     .spyOn(chatApi, 'updateConversation')
     .mockImplementation((...change) => updateConversation(...change).then(() => EMPTY_ANSWER));
   onTestFinished(() => change.mockRestore());
-  openScreen('ChatInfo', {id: sampleTalk.group});
+  openScreen('ChatInfo', {id: sampleConversationId.group});
   await press('button', 'Close');
   await says('Group · 5 people · Closed');
 });
@@ -35,14 +35,14 @@ test('the conversation stays in view when the server confirms a change without r
 test('people chosen for a group stay chosen until they are in it, also when responses are lost', async () => {
   const {signInAs, trouble} = practice();
   await signInAs('khadija');
-  openScreen('ChatInfo', {id: sampleTalk.group});
+  openScreen('ChatInfo', {id: sampleConversationId.group});
   await press('button', 'Add people');
   await userEvent.type(await field('Find people'), 'Brian');
   await press('checkbox', /^Brian/);
-  trouble('cut', {path: `/api/chat/conversations/${sampleTalk.group}/participants`});
+  trouble('cut', {path: `/api/chat/conversations/${sampleConversationId.group}/participants`});
   await press('button', 'Add 1');
   await press('button', 'OK');
-  trouble('lost', {path: `/api/chat/conversations/${sampleTalk.group}/participants`});
+  trouble('lost', {path: `/api/chat/conversations/${sampleConversationId.group}/participants`});
   await press('button', 'Add 1');
   await press('button', 'OK');
   await says('Group · 6 people');

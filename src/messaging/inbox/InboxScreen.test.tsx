@@ -2,7 +2,7 @@ import {act, fireEvent, screen, waitFor} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import type {Member} from '../../../server/members';
 import {addMessage, markReadUpTo, messagesIn, newConversation} from '../../../server/messaging/conversations';
-import {sampleTalk} from '../../../server/messaging/sampleChat';
+import {sampleConversationId} from '../../../server/messaging/sampleChat';
 import {tellNewMessage} from '../../../server/messaging/tell';
 import {practice} from '../../../server/testing';
 import type {World} from '../../../server/world';
@@ -36,7 +36,7 @@ test('a message that fails after its page was left is back in the field on retur
 
   act(() => navigation.goBack());
   await act(() => server.signInAs('esther'));
-  act(() => navigation.navigate('Conversation', {id: sampleTalk.direct}));
+  act(() => navigation.navigate('Conversation', {id: sampleConversationId.direct}));
   expect(((await field('Message Amina Wekesa Barasa')) as HTMLTextAreaElement).value).toBe('');
 });
 
@@ -63,7 +63,7 @@ test('a new message moves its conversation up and is counted', async () => {
   await signInAs('amina');
   openScreen('Messages');
   await screen.findByRole('button', {name: /^My branch/});
-  const group = world.conversations.find(({id}) => id === sampleTalk.group)!;
+  const group = world.conversations.find(({id}) => id === sampleConversationId.group)!;
   const omondi = world.members.find(({profile}) => profile.fullName?.startsWith('Omondi'))!;
   tellNewMessage(world, group, addMessage(world, group, omondi, {body: 'Who has the banner?'}), omondi);
   document.dispatchEvent(new Event('visibilitychange'));
@@ -77,7 +77,9 @@ test('a conversation just read isn’t marked as new in the list, even before th
   await signInAs('esther');
   const {navigation} = openScreen('Messages');
   await press('button', /^1 new\. Primaries on Saturday/);
-  await expect.poll(() => requestsTo(`/api/chat/conversations/${sampleTalk.news}/read`)).toHaveLength(1);
+  await expect
+    .poll(() => requestsTo(`/api/chat/conversations/${sampleConversationId.news}/read`))
+    .toHaveLength(1);
   trouble('silent', {path: '/api/chat', times: 99});
   act(() => navigation.goBack());
   await screen.findByRole('button', {name: /^Primaries on Saturday/});

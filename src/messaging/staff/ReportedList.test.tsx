@@ -1,13 +1,13 @@
 import {screen} from '@testing-library/react';
 import {expect, test, vi} from 'vitest';
-import {sampleTalk} from '../../../server/messaging/sampleChat';
+import {sampleConversationId} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import type {World} from '../../../server/world';
 import {openScreen, press, says} from '../../app/testing';
 
 function reported(world: World, ...reasons: string[]) {
   const messages = world.chatMessages.filter(
-    ({conversationId, gone}) => conversationId === sampleTalk.group && !gone,
+    ({conversationId, gone}) => conversationId === sampleConversationId.group && !gone,
   );
   world.chatReports = reasons.map((reason, index) => {
     const {id: messageId, senderId: reporterId, createdAt} = messages[index]!;

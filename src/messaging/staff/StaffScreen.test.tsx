@@ -1,13 +1,13 @@
 import {screen} from '@testing-library/react';
 import {expect, test} from 'vitest';
-import {sampleTalk} from '../../../server/messaging/sampleChat';
+import {sampleConversationId} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import {openScreen} from '../../app/testing';
 
 test('the desk’s list shows who wrote, also when two members write about the same thing', async () => {
   const {world, signInAs} = practice();
   const esther = await signInAs('esther');
-  const talk = world.conversations.find(({id}) => id === sampleTalk.desk)!;
+  const talk = world.conversations.find(({id}) => id === sampleConversationId.desk)!;
   const id = 'another';
   world.conversations.push({...talk, id, peopleIds: [esther.profile.id]});
   world.chatMessages.push({...world.chatMessages.at(-1)!, id, conversationId: id});

@@ -1,7 +1,7 @@
 import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import {addMessage, newConversation} from '../../../server/messaging/conversations';
-import {sampleTalk} from '../../../server/messaging/sampleChat';
+import {sampleConversationId} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
 
@@ -15,9 +15,11 @@ const rows = () => screen.getAllByRole('button', {name: /From Mbuyu|from you/}).
 test('new messages come first and are counted, and "Unread" shows only those', async () => {
   const {world, signInAs} = practice();
   await signInAs('amina');
-  const talk = world.conversations.find(({id}) => id === sampleTalk.card)!;
+  const talk = world.conversations.find(({id}) => id === sampleConversationId.card)!;
   const khadija = world.members.find(({profile}) => profile.id === talk.startedBy)!;
-  addMessage(world, world.conversations.find(({id}) => id === sampleTalk.desk)!, khadija, {body: 'Done.'});
+  addMessage(world, world.conversations.find(({id}) => id === sampleConversationId.desk)!, khadija, {
+    body: 'Done.',
+  });
   await openMessages();
   await screen.findByRole('tab', {name: 'Messages, 1 new'});
   await says('All · 3');
