@@ -60,17 +60,17 @@ export const cardPhotos: EndpointFamily = ({ml, page}, world) => {
     ml.post(path, async context => {
       const photo = (await context.req.formData()).get(part);
       if (!(photo instanceof File)) return context.json({detail: `${part} is missing`}, 422);
-      if (world.cardLook === 'silent') return new Promise<Response>(() => {});
-      const answer = answers[world.cardLook];
+      if (world.cardPhotoFinding === 'silent') return new Promise<Response>(() => {});
+      const answer = answers[world.cardPhotoFinding];
       return answer ? context.json(answer) : context.json({detail: 'Out of service'}, 503);
     });
   answerPhotos('/document/live-validate', 'frame', frameAnswers);
   answerPhotos('/ai/verify-document', 'frame', photoAnswers);
 
   page.action('card-look', ({choice}) => {
-    world.cardLook = choice as CardPhotoFinding;
+    world.cardPhotoFinding = choice as CardPhotoFinding;
   });
   page.section('Photos of cards', () =>
-    choice('Whatever the camera shows, the ML server sees', 'card-look', FINDINGS, world.cardLook),
+    choice('Whatever the camera shows, the ML server sees', 'card-look', FINDINGS, world.cardPhotoFinding),
   );
 };

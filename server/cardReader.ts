@@ -45,7 +45,7 @@ function printedName({surname, first_name, middle_name}: AnyRecord) {
 }
 
 function readCard(world: World, mode: string, phoneRead: AnyRecord) {
-  const finding = world.cardReader;
+  const finding = world.cardReaderFinding;
   const fromPhone = phoneRead.success === true;
   const card = fromPhone ? {...phoneRead} : inventedCard(world);
   const common = {mode: mode || 'full', timings_ms: {total: 840}};
@@ -104,15 +104,15 @@ export const cardReader: EndpointFamily = ({api, ml, page}, world) => {
   }
 
   ml.post('/mrz-chip/scan-for-registration-upload', async context => {
-    if (world.cardReader === 'unavailable') return context.json({detail: 'Out of service'}, 503);
+    if (world.cardReaderFinding === 'unavailable') return context.json({detail: 'Out of service'}, 503);
     return context.json(await answerTo(await context.req.formData()));
   });
   api.post('/public/scan-id', async context => ok(context, await answerTo(await context.req.formData())));
 
   page.action('card-reader', ({choice}) => {
-    world.cardReader = choice as CardReaderFinding;
+    world.cardReaderFinding = choice as CardReaderFinding;
   });
   page.section('Reading cards', () =>
-    choice('When somebody registers, the server reads', 'card-reader', FINDINGS, world.cardReader),
+    choice('When somebody registers, the server reads', 'card-reader', FINDINGS, world.cardReaderFinding),
   );
 };

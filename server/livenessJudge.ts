@@ -10,7 +10,7 @@ const FACES = {
   silent: 'Nothing: it never answers',
   unavailable: 'Nothing: it is out of service (503)',
 };
-export type FaceMood = keyof typeof FACES;
+export type FaceFinding = keyof typeof FACES;
 
 /** What the ML server claims to hear in a recording of three words. */
 const HEARD_WORDS = {
@@ -19,7 +19,7 @@ const HEARD_WORDS = {
   silent: 'Nothing: it never answers',
   unavailable: 'Nothing: it is out of service (503)',
 };
-export type HearingMood = keyof typeof HEARD_WORDS;
+export type HearingFinding = keyof typeof HEARD_WORDS;
 
 const WORDS = ['maji', 'shamba', "ng'ombe", 'asubuhi', 'mlima', 'barabara', 'river', 'market', 'teacher'];
 const QUARTERS = ['UP', 'RIGHT', 'DOWN', 'LEFT'];
@@ -33,21 +33,21 @@ export const livenessJudge: EndpointFamily = ({ml, page}, world) => {
   ml.post('/liveness/analyze-frame', async context => {
     const form = await context.req.formData();
     if (!(form.get('frame') instanceof File)) return context.json({detail: 'frame is missing'}, 422);
-    const {faceMood} = world;
-    if (faceMood === 'silent') return new Promise<Response>(() => {});
-    if (faceMood === 'unavailable') return context.json(outOfService, 503);
-    if (faceMood === 'none') return context.json({face_detected: false, liveness_score: 0});
+    const {faceFinding} = world;
+    if (faceFinding === 'silent') return new Promise<Response>(() => {});
+    if (faceFinding === 'unavailable') return context.json(outOfService, 503);
+    if (faceFinding === 'none') return context.json({face_detected: false, liveness_score: 0});
     const quarter = Math.max(0, QUARTERS.indexOf(String(form.get('target_direction'))));
     const sessionId = String(form.get('session_id'));
     const next = ((world.faceAngles[sessionId] ?? -DEGREES_A_FRAME) + DEGREES_A_FRAME) % 360;
     const angle = Math.floor(next / 90) === quarter ? next : quarter * 90;
-    if (faceMood === 'follows') world.faceAngles[sessionId] = angle;
-    const challenge = {face_angle: angle, magnitude: faceMood === 'follows' ? 0.3 : 0.01, warmup: false};
+    if (faceFinding === 'follows') world.faceAngles[sessionId] = angle;
+    const challenge = {face_angle: angle, magnitude: faceFinding === 'follows' ? 0.3 : 0.01, warmup: false};
     return context.json({face_detected: true, liveness_score: 0.9, details: {challenge}});
   });
 
   ml.get('/voice/generate-words', context => {
-    if (world.hearingMood === 'unavailable') return context.json(outOfService, 503);
+    if (world.hearingFinding === 'unavailable') return context.json(outOfService, 503);
     const start = Math.floor(Math.random() * WORDS.length);
     const count = Number(context.req.query('count') ?? 3);
     return context.json({words: Array.from({length: count}, (_, i) => WORDS[(start + i) % WORDS.length])});
@@ -56,25 +56,25 @@ export const livenessJudge: EndpointFamily = ({ml, page}, world) => {
   ml.post('/voice/transcribe-verify', async context => {
     const form = await context.req.formData();
     if (!(form.get('audio') instanceof File)) return context.json({detail: 'audio is missing'}, 422);
-    const {hearingMood} = world;
-    if (hearingMood === 'silent') return new Promise<Response>(() => {});
-    if (hearingMood === 'unavailable') return context.json(outOfService, 503);
+    const {hearingFinding} = world;
+    if (hearingFinding === 'silent') return new Promise<Response>(() => {});
+    if (hearingFinding === 'unavailable') return context.json(outOfService, 503);
     const words = String(form.get('expected_words')).split(',');
-    const heard = hearingMood === 'all' ? words : words.slice(0, 1);
+    const heard = hearingFinding === 'all' ? words : words.slice(0, 1);
     return context.json({passed: heard.length === words.length, matched_words: heard});
   });
 
-  page.action('face-mood', ({choice: mood}) => {
-    world.faceMood = mood as FaceMood;
+  page.action('face-mood', ({choice: finding}) => {
+    world.faceFinding = finding as FaceFinding;
   });
-  page.action('hearing-mood', ({choice: mood}) => {
-    world.hearingMood = mood as HearingMood;
+  page.action('hearing-mood', ({choice: finding}) => {
+    world.hearingFinding = finding as HearingFinding;
   });
   page.section(
     'Faces and voices',
     () => html`
-      ${choice('Whatever a face does, the ML server sees', 'face-mood', FACES, world.faceMood)}
-      ${choice('Whatever is said, it hears', 'hearing-mood', HEARD_WORDS, world.hearingMood)}
+      ${choice('Whatever a face does, the ML server sees', 'face-mood', FACES, world.faceFinding)}
+      ${choice('Whatever is said, it hears', 'hearing-mood', HEARD_WORDS, world.hearingFinding)}
     `,
   );
 };

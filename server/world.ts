@@ -17,7 +17,7 @@ import {sampleEvents} from './events/sampleEvents';
 import {sampleVolunteering} from './events/volunteering';
 import {sampleFiles} from './files';
 import {sampleGiving} from './giving/appeals';
-import type {FaceMood, HearingMood} from './livenessJudge';
+import type {FaceFinding, HearingFinding} from './livenessJudge';
 import type {LiveStream, StreamTicket} from './liveUpdates';
 import type {Message} from './messages';
 import type {Report} from './messaging/changes';
@@ -80,10 +80,10 @@ export function createWorld() {
     failedSignIns: {} as FailedSignIns,
     codes: [] as Code[],
     confirmedPhones: [] as ConfirmedPhone[],
-    cardLook: 'good' as CardPhotoFinding,
-    cardReader: 'agrees' as CardReaderFinding,
-    faceMood: 'follows' as FaceMood,
-    hearingMood: 'all' as HearingMood,
+    cardPhotoFinding: 'good' as CardPhotoFinding,
+    cardReaderFinding: 'agrees' as CardReaderFinding,
+    faceFinding: 'follows' as FaceFinding,
+    hearingFinding: 'all' as HearingFinding,
     /** The last angle of each face in a liveness check. */
     faceAngles: {} as Record<string, number>,
     pinResets: [] as PinReset[],

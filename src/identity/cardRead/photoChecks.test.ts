@@ -10,7 +10,7 @@ describe('a live frame is judged and its snapshot deleted', () => {
     ['good', {up: true, frame: {document_detected: true, security_score: 0.92, feedback: 'Hold still'}}],
     ['unavailable', {up: false, frame: null}],
   ] as const)('when the ML server is %s', async (look, judgement) => {
-    practice().world.cardLook = look;
+    practice().world.cardPhotoFinding = look;
     const path = await photo();
     const check = await cardJudge.liveFrame({takeSnapshot: async () => ({path, width: 1280, height: 960})});
     expect(check).toMatchObject(judgement);
@@ -25,13 +25,13 @@ describe('a live frame is judged and its snapshot deleted', () => {
 
 test('a photo of a card is checked; if the server gives no answer, there is no verdict', async () => {
   const {world} = practice();
-  world.cardLook = 'screen';
+  world.cardPhotoFinding = 'screen';
   expect(await cardJudge.photo(await photo(), 'back')).toMatchObject({
     is_real_document: false,
     confidence: 12,
     error: null,
   });
-  world.cardLook = 'unavailable';
+  world.cardPhotoFinding = 'unavailable';
   expect(await cardJudge.photo(await photo(), 'back')).toBeNull();
   expect(await cardJudge.photo('file:///cache/gone.jpg', 'back')).toBeNull();
 });

@@ -99,7 +99,7 @@ function overlappingTexts() {
 
 test('on a small phone the texts over the camera’s picture don’t overlap', async () => {
   const server = practice();
-  server.world.cardLook = 'glare';
+  server.world.cardPhotoFinding = 'glare';
   await server.signInAs('brian');
   await page.viewport(360, 740);
   restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));

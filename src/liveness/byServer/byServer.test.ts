@@ -1,6 +1,6 @@
 import {PermissionsAndroid} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
-import type {FaceMood, HearingMood} from '../../../server/livenessJudge';
+import type {FaceFinding, HearingFinding} from '../../../server/livenessJudge';
 import {practice} from '../../../server/testing';
 import {ApiError, apiClient} from '../../core/api/apiClient';
 import {sendUpload, uploadQueue, useKYCStore} from '../../identity';
@@ -59,9 +59,9 @@ test('if the microphone is refused, the error says so and the settings are offer
 });
 
 /** Starts the check as Brian, with a server that sees and hears this. */
-async function startCheck(moods: {faceMood?: FaceMood; hearingMood?: HearingMood} = {}) {
+async function startCheck(findings: {faceFinding?: FaceFinding; hearingFinding?: HearingFinding} = {}) {
   const server = practice();
-  Object.assign(server.world, moods);
+  Object.assign(server.world, findings);
   await server.signInAs('brian');
   server.world.settings.wantsSignatures = false;
   const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
@@ -146,17 +146,17 @@ test('on a weak connection, the upload of the words may take as long as it needs
 });
 
 test('a server that doesn’t answer is reported, until it answers again', async () => {
-  const {world, check, close} = await startCheck({faceMood: 'unavailable'});
+  const {world, check, close} = await startCheck({faceFinding: 'unavailable'});
   await expect.poll(() => check.state.get().isCutOff).toBe(true);
-  world.faceMood = 'still';
+  world.faceFinding = 'still';
   await expect.poll(() => check.state.get()).toMatchObject({isCutOff: false, hasFace: true});
   close();
 });
 
 test('a member who can neither follow the dot nor be understood goes on, and an officer gets the recording', async () => {
   const {check, finish, hasSpoken, session, close} = await startCheck({
-    faceMood: 'still',
-    hearingMood: 'some',
+    faceFinding: 'still',
+    hearingFinding: 'some',
   });
   await expect.poll(() => check.state.get().hasFace).toBe(true);
   void check.skipStep();

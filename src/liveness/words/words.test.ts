@@ -29,7 +29,7 @@ test('spellings that sound alike become one', () => {
 test('the words come from the server, or from the phone when it has none', async () => {
   const {world} = practice();
   expect(await fetchChallengeWords()).toMatchObject({source: 'server', words: {length: 3}});
-  world.hearingMood = 'unavailable';
+  world.hearingFinding = 'unavailable';
   const {words, source} = await fetchChallengeWords();
   expect(source).toBe('device');
   expect(new Set(words).size).toBe(3);

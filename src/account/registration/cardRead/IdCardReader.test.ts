@@ -60,7 +60,7 @@ test('the phone reads the card, and the server adds what the member has not type
 
 test('if the server reads other details, the check says so and the form stays as it is', async () => {
   const {world} = practice();
-  world.cardReader = 'differs';
+  world.cardReaderFinding = 'differs';
   phoneSees(CODE_LINES);
   const card = new IdCardReader();
   await readBoth(card);
@@ -72,7 +72,7 @@ test('if the server reads other details, the check says so and the form stays as
 
 test('a name that the phone misread is taken from the front of the card, unless the member typed it', async () => {
   const {world} = practice();
-  world.cardReader = 'slip';
+  world.cardReaderFinding = 'slip';
   phoneSees(CODE_LINES);
   const [untouched, typed] = [new IdCardReader(), new IdCardReader()];
   await readBoth(untouched);
@@ -95,7 +95,7 @@ test.each([
   'a card that the phone can’t read goes to the server, which is set to "%s"',
   async (reader, isRead, lastMode) => {
     const {world, requestsTo} = practice();
-    world.cardReader = reader;
+    world.cardReaderFinding = reader;
     phoneSees([]);
     const card = new IdCardReader();
     const phases = new Set<string>();

@@ -50,7 +50,7 @@ test.each([
   'a phone that is %s shows the whole frame for the card, and screen readers read whether a check has failed',
   async (_, width, height) => {
     await page.viewport(width, height);
-    practice().world.cardLook = 'other';
+    practice().world.cardPhotoFinding = 'other';
     restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
     render(<Scan />);
     const corner = await says('LIVE');
