@@ -28,7 +28,7 @@ const mayFollow: Record<string, (world: World, member: Member, id: string) => bo
     return conversation !== undefined && canRead(conversation, member);
   },
   mon: (world, {profile}, id) =>
-    world.posts.some(({electionId, memberId}) => electionId === id && memberId === profile.id) ||
+    world.postings.some(({electionId, memberId}) => electionId === id && memberId === profile.id) ||
     world.elections.some(
       election => election.id === id && election.organizationId === profile.organizationId,
     ),

@@ -29,10 +29,10 @@ import type {ReportedIncident} from './monitoring/incidents';
 import {
   type AgentCheckIn,
   sampleAgents,
-  samplePosts,
+  samplePostings,
   sampleWatchedElections,
   type Turnout,
-} from './monitoring/posts';
+} from './monitoring/postings';
 import type {PasswordLink} from './passwords';
 import type {PinReset} from './pins';
 import type {PushConnection} from './push';
@@ -98,7 +98,7 @@ export function createWorld() {
     recheckTokens: [] as RecheckToken[],
     watchedElections: sampleWatchedElections(),
     agents: sampleAgents(),
-    posts: samplePosts(),
+    postings: samplePostings(),
     agentCheckIns: [] as AgentCheckIn[],
     turnouts: [] as Turnout[],
     stationForms: [] as StationForm[],

@@ -8,19 +8,19 @@ import {type Member, memberById} from '../members';
 import {sendPush} from '../push';
 import type {World} from '../world';
 import {formAt} from './forms';
-import {type AgentReport, type Post, STATIONS, TRAINING} from './posts';
+import {type AgentReport, type Posting, STATIONS, TRAINING} from './postings';
 
-/** Only the first sample organisation has agents. */
-function checkHasAgents(world: World, {profile}: Member) {
+/** Throws unless the member's organisation has agents. Only the first sample organisation does. */
+function checkOrganisationHasAgents(world: World, {profile}: Member) {
   if (profile.organizationId !== world.organisations[0]!.id) {
     throw new Refusal(403, 'module_required', 'Your organisation does not use this.');
   }
 }
 
-export function postOf(world: World, member: Member, postingId: unknown): Post {
-  const post = world.posts.find(({id}) => id === postingId);
-  if (post?.memberId !== member.profile.id) throw notFound('This post is not yours.');
-  return post;
+export function postingOf(world: World, member: Member, postingId: unknown): Posting {
+  const posting = world.postings.find(({id}) => id === postingId);
+  if (posting?.memberId !== member.profile.id) throw notFound('This post is not yours.');
+  return posting;
 }
 
 const latestReport = <Report extends AgentReport>(reports: readonly Report[], postingId: string) =>
@@ -29,25 +29,25 @@ const latestReport = <Report extends AgentReport>(reports: readonly Report[], po
     .sort((one, other) => Date.parse(one.at) - Date.parse(other.at))
     .at(-1) ?? null;
 
-/** Party agents: their application, training, posts and reports. */
+/** Party agents: their applications, training, postings to polling stations, and reports. */
 export const agents: EndpointFamily = ({api, page}, world) => {
   api.get('/monitoring/me', context => {
     const {member} = context.var;
-    checkHasAgents(world, member);
+    checkOrganisationHasAgents(world, member);
     const agent = world.agents[member.profile.id] ?? null;
-    const mine = world.posts.filter(({memberId}) => memberId === member.profile.id);
+    const mine = world.postings.filter(({memberId}) => memberId === member.profile.id);
     const watched = world.watchedElections.filter(
       ({id, status}) => mine.some(({electionId}) => electionId === id) || (agent && status === 'LIVE'),
     );
     const elections = watched.map(({races, smsShortCode, ...election}) => {
-      const posts = mine.filter(({electionId}) => electionId === election.id);
+      const postings = mine.filter(({electionId}) => electionId === election.id);
       return {
         election: {...election, settings: smsShortCode ? {smsShortCode} : {}},
-        postings: posts.map(({memberId: _, electionId: __, ...posting}) => ({
+        postings: postings.map(({memberId: _, electionId: __, ...posting}) => ({
           ...posting,
           lastCheckIn: latestReport(world.agentCheckIns, posting.id),
         })),
-        racesAtStation: posts.flatMap(({station}) =>
+        racesAtStation: postings.flatMap(({station}) =>
           station
             ? races.map(({race, candidates}) => {
                 const form = formAt(world, election.id, race, station.code);
@@ -68,13 +68,13 @@ export const agents: EndpointFamily = ({api, page}, world) => {
 
   api.post('/monitoring/agents/apply', context => {
     const {member} = context.var;
-    checkHasAgents(world, member);
+    checkOrganisationHasAgents(world, member);
     world.agents[member.profile.id] ??= {status: 'APPLIED', trainingScore: null};
     return ok(context, {});
   });
 
   api.post('/monitoring/postings/:id/confirm', context => {
-    postOf(world, context.var.member, context.req.param('id')).confirmedAt ??= isoNow(world);
+    postingOf(world, context.var.member, context.req.param('id')).confirmedAt ??= isoNow(world);
     return ok(context, {});
   });
 
@@ -88,8 +88,10 @@ export const agents: EndpointFamily = ({api, page}, world) => {
     const agent = world.agents[context.var.member.profile.id];
     if (!agent) throw new Refusal(403, 'not_an_agent', 'Apply to be an agent first.');
     const answers = asList((await bodyOf(context)).answers);
-    const right = TRAINING.quiz.filter((question, index) => question.right === answers[index]).length;
-    const score = Math.round((100 * right) / TRAINING.quiz.length);
+    const correctCount = TRAINING.quiz.filter(
+      ({correctOption}, index) => correctOption === answers[index],
+    ).length;
+    const score = Math.round((100 * correctCount) / TRAINING.quiz.length);
     agent.trainingScore = score;
     const passed = score >= TRAINING.passMark;
     if (passed && agent.status === 'VETTED') agent.status = 'TRAINED';
@@ -98,7 +100,7 @@ export const agents: EndpointFamily = ({api, page}, world) => {
 
   api.post('/monitoring/elections/:id/check-ins', async context => {
     const {postingId, kind, at, lat, lng} = await bodyOf(context);
-    const {id} = postOf(world, context.var.member, postingId);
+    const {id} = postingOf(world, context.var.member, postingId);
     if (!['ARRIVED', 'OPENED', 'CLOSED', 'LEFT'].includes(asText(kind)))
       throw badRequest('No such check-in.');
     const checkIn = {
@@ -114,7 +116,7 @@ export const agents: EndpointFamily = ({api, page}, world) => {
 
   api.post('/monitoring/elections/:id/turnout', async context => {
     const {postingId, votersSoFar, at} = await bodyOf(context);
-    const {id, station} = postOf(world, context.var.member, postingId);
+    const {id, station} = postingOf(world, context.var.member, postingId);
     const voters = asNumber(votersSoFar);
     if (voters === null || voters > (station?.registeredVoters ?? Number.POSITIVE_INFINITY)) {
       throw badRequest('More voters than the station has.');
@@ -131,7 +133,7 @@ export const agents: EndpointFamily = ({api, page}, world) => {
   page.action('give-post', ({memberId = ''}) => {
     const [election] = world.watchedElections.filter(({status}) => status === 'LIVE');
     if (!election) return;
-    world.posts.push({
+    world.postings.push({
       id: crypto.randomUUID(),
       memberId,
       electionId: election.id,
@@ -149,13 +151,13 @@ export const agents: EndpointFamily = ({api, page}, world) => {
 
   page.section('Party agents', () => {
     const listItems = Object.entries(world.agents).map(([memberId, {status, trainingScore}]) => {
-      const posts = world.posts.filter(post => post.memberId === memberId);
-      const setStatus = (label: string, to: string) =>
+      const postings = world.postings.filter(posting => posting.memberId === memberId);
+      const statusButton = (label: string, to: string) =>
         status !== to && button(label, 'agent-status', {memberId, status: to});
       return html`<li>
         <strong>${memberById(world, memberId)?.profile.fullName}</strong> <code>${status}</code>
         training ${trainingScore === null ? 'not done' : `${trainingScore}%`}
-        ${posts.map(({id, station, area, confirmedAt}) => {
+        ${postings.map(({id, station, area, confirmedAt}) => {
           const checkIn = latestReport(world.agentCheckIns, id);
           const turnout = latestReport(world.turnouts, id);
           return html`<br>${station?.name ?? area.name}: ${confirmedAt ? 'accepted' : 'not accepted yet'}
@@ -163,7 +165,7 @@ export const agents: EndpointFamily = ({api, page}, world) => {
             ${turnout && html`· ${turnout.votersSoFar} have voted`}`;
         })}
         <span class="row">
-          ${setStatus('Accept', 'VETTED')} ${setStatus('Turn down', 'REJECTED')}
+          ${statusButton('Accept', 'VETTED')} ${statusButton('Turn down', 'REJECTED')}
           ${button('Post to a station', 'give-post', {memberId})}
         </span>
       </li>`;

@@ -9,7 +9,7 @@ import type {EndpointFamily} from '../core/server';
 import {storeFile, urlForPracticePage} from '../files';
 import {publish} from '../liveUpdates';
 import type {World} from '../world';
-import {postOf} from './agents';
+import {postingOf} from './agents';
 
 /** One photo of a result form, with what was read from it and decided on it. */
 export interface StationForm {
@@ -104,7 +104,7 @@ export const forms: EndpointFamily = ({api, page}, world) => {
     const electionId = context.req.param('id');
     const body = await context.req.formData();
     const text = (name: string) => asText(body.get(name));
-    const {station} = postOf(world, context.var.member, text('postingId'));
+    const {station} = postingOf(world, context.var.member, text('postingId'));
     const race = text('race') as Race;
     if (station?.code !== text('areaCode')) throw badRequest('This station is not yours.');
     if (!candidatesOf(world, electionId, race).length) throw badRequest('This race is not counted here.');

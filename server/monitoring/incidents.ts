@@ -9,7 +9,7 @@ import {storeFile, urlForPracticePage} from '../files';
 import {publish} from '../liveUpdates';
 import {sendPush} from '../push';
 import type {World} from '../world';
-import {postOf} from './agents';
+import {postingOf} from './agents';
 
 export interface ReportedIncident extends Incident {
   memberId: string;
@@ -36,7 +36,7 @@ export const incidents: EndpointFamily = ({api, page}, world: World) => {
   api.post('/monitoring/elections/:id/incidents', async context => {
     const body = await bodyOf(context);
     const text = (name: string) => asText(body[name]);
-    postOf(world, context.var.member, body.postingId);
+    postingOf(world, context.var.member, body.postingId);
     if (text('title').length < 3) throw badRequest('An incident needs a title.');
     const incident: ReportedIncident = {
       id: crypto.randomUUID(),

@@ -5,7 +5,7 @@ import {page} from 'vitest/browser';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import type {StationForm} from '../../../server/monitoring/forms';
 import type {ReportedIncident} from '../../../server/monitoring/incidents';
-import {TRAINING} from '../../../server/monitoring/posts';
+import {TRAINING} from '../../../server/monitoring/postings';
 import {sampleId} from '../../../server/sample/people';
 import {practice} from '../../../server/testing';
 import {field, openApp, openScreen, press, pressUntil, says} from '../../app/testing';
@@ -424,7 +424,7 @@ test('an agent who goes back while her quiz is being marked still sees her score
   await press('button', 'Start');
   for (const _ of TRAINING.modules) await press('button', /^(Next|Start the quiz)$/);
   server.trouble('slow', {path: '/api/monitoring/elections'});
-  for (const {options, right} of TRAINING.quiz) await press('button', options[right]!);
+  for (const {options, correctOption} of TRAINING.quiz) await press('button', options[correctOption]!);
   await says('Sending…');
   await press('button', 'Back');
   await says('Learn the day');
@@ -747,10 +747,10 @@ test('a push message switches an open incident page to the incident that it is a
 
 test('the push message about an agent’s first posting doesn’t open a page that says "No post yet"', async () => {
   const {world, signInAs, trouble} = practice();
-  const posts = world.posts.splice(0);
+  const postings = world.postings.splice(0);
   await signInAs('omondi');
   await agent().load();
-  world.posts.push(...posts);
+  world.postings.push(...postings);
   trouble('slow', {path: '/api/monitoring/me'});
   void agent().load();
   openScreen('AgentPost');
@@ -837,12 +837,12 @@ test('an agent who only looked at a posting sees the one whose election goes liv
 test('home updates an agent’s postings when she returns to the app or refreshes the page', async () => {
   const server = practice();
   await server.signInAs('amina');
-  const {posts} = server.world;
-  server.world.posts = [];
+  const {postings} = server.world;
+  server.world.postings = [];
   openApp();
   await expect.poll(agent).toMatchObject({loadedAt: expect.any(Number), pendingLoad: null});
   expect(screen.queryByRole('button', {name: 'Agent mode'})).toBeNull();
-  server.world.posts = posts;
+  server.world.postings = postings;
   returnToApp();
   // The record was loaded a moment ago, so it isn't requested again.
   await expect.poll(() => agent().pendingLoad).toBeNull();
@@ -852,7 +852,7 @@ test('home updates an agent’s postings when she returns to the app or refreshe
   await screen.findByRole('button', {name: 'Agent mode'});
   vi.useRealTimers();
   await expect.poll(() => agent().pendingLoad).toBeNull();
-  server.world.posts = [];
+  server.world.postings = [];
   await press('button', 'Refresh');
   await expect.poll(() => screen.queryByRole('button', {name: 'Agent mode'})).toBeNull();
 });
@@ -1004,7 +1004,7 @@ test('an agent without a posting still finds her refused reports and can clear t
   const server = practice();
   await server.signInAs('amina');
   await enqueue(turnoutJob('general-election', {postingId, votersSoFar: 9, at: ''}, 'Hall'), currentOwner());
-  server.world.posts = [];
+  server.world.postings = [];
   await retryNow();
   openApp();
   await press('button', 'Agent mode');

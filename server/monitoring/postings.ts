@@ -15,7 +15,8 @@ export interface Agent {
   trainingScore: number | null;
 }
 
-export interface Post extends Omit<AgentPosting, 'lastCheckIn'> {
+/** A polling station or area that an agent watches in an election. */
+export interface Posting extends Omit<AgentPosting, 'lastCheckIn'> {
   memberId: string;
   electionId: string;
 }
@@ -75,12 +76,12 @@ const primary: PollingStation = {
 export const STATIONS = [kangemi, primary];
 
 const accepted = '2026-12-18T07:30:00.000Z';
-const post = (
+const posting = (
   name: SampleName,
   electionId: string,
   station: PollingStation | null,
   confirmedAt: string | null,
-): Post => ({
+): Posting => ({
   id: `post-${name}-${electionId}`,
   memberId: sampleId(name),
   electionId,
@@ -90,12 +91,12 @@ const post = (
   confirmedAt,
 });
 
-/** Amina is in the middle of her day, Omondi has a new post, and Grace supervises a ward. */
-export const samplePosts = (): Post[] => [
-  post('amina', 'by-election-kangemi', primary, accepted),
-  post('amina', 'general-election', kangemi, accepted),
-  post('omondi', 'general-election', primary, null),
-  post('grace', 'general-election', null, accepted),
+/** Amina has accepted both of her postings, Omondi hasn't accepted his, and Grace supervises a ward. */
+export const samplePostings = (): Posting[] => [
+  posting('amina', 'by-election-kangemi', primary, accepted),
+  posting('amina', 'general-election', kangemi, accepted),
+  posting('omondi', 'general-election', primary, null),
+  posting('grace', 'general-election', null, accepted),
 ];
 
 export const sampleAgents = (): Record<string, Agent> => ({
@@ -125,12 +126,12 @@ export const TRAINING = {
     {
       question: 'When do you photograph the results form?',
       options: ['Before the count', 'When it is filled in and signed', 'The next morning'],
-      right: 1,
+      correctOption: 1,
     },
     {
       question: 'A voter asks you whom to vote for. What do you say?',
       options: ['My party’s candidate', 'That I may not answer'],
-      right: 1,
+      correctOption: 1,
     },
   ],
   passMark: 70,
