@@ -24,8 +24,8 @@ const texts = {
 };
 
 /**
- * Makes a code and sends it by SMS. For a phone without an account, `withSms` is false. The response is the same then,
- * since it mustn't tell who is a member.
+ * Makes a code and sends it by SMS. For a phone without an account, `withSms` is false: nothing is sent, but the response
+ * is the same, so that nobody can find out who is a member.
  */
 export function sendCode(
   world: World,

@@ -3,11 +3,11 @@ import type {EndpointFamily} from './core/server';
 import type {Member} from './members';
 import type {World} from './world';
 
-/** A photo or recording that somebody sent in. */
+/** An uploaded file, such as a photo. */
 export interface StoredFile {
   type: string;
   bytes: ArrayBuffer;
-  /** The only member who may see the file. Missing during a registration: anybody with the address may see it. */
+  /** The only member who may see the file. If missing, anybody who knows the address may see it. */
   ownerId?: string;
 }
 
@@ -62,7 +62,7 @@ export async function storeFile(
   return `${ownerId ? PRIVATE_PATH : PUBLIC_PATH}${id}`;
 }
 
-/** True for a photo that came with a registration and belongs to no member yet. */
+/** True for a file that belongs to no member yet, such as a photo from a registration. */
 export const isUnclaimedFile = (world: World, url: string) =>
   url.startsWith(PUBLIC_PATH) && !world.files[idIn(url)]?.ownerId;
 

@@ -7,7 +7,7 @@ import {type Member, memberById} from './members';
 import {canRead} from './messaging/conversations';
 import type {World} from './world';
 
-/** Good for opening one event stream. */
+/** Lets a session open one event stream. */
 export interface StreamTicket {
   ticket: string;
   channels: string[];

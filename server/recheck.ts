@@ -16,7 +16,7 @@ const FINDINGS = {
 };
 export type RecheckFinding = keyof typeof FINDINGS;
 
-/** Given after the re-check. Lets the member cast her ballot in this election for a while. */
+/** Given after the face re-check. Lets the member cast her ballot in this election for a while. */
 export interface RecheckToken {
   token: string;
   memberId: string;

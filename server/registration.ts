@@ -20,7 +20,7 @@ export interface ConfirmedPhone {
 const ADULT_AGE = 18;
 const MIN_PASSWORD_LENGTH = 8;
 /** Fields that go into the new member's profile unchanged. */
-const CARD_FIELDS = [
+const PROFILE_FIELDS = [
   'fullName',
   'dateOfBirth',
   'gender',
@@ -96,8 +96,8 @@ export const registration: EndpointFamily = ({api, page}, world) => {
     if (!asText(body.fullName) || !asText(body.nationalId) || Number.isNaN(Date.parse(dateOfBirth))) {
       throw badRequest('Your card has not been read. Rescan your ID card in step 2.');
     }
-    // These texts name no field: the app takes a 400 that names one for the refusal of an older server, and registers
-    // again without that field.
+    // These messages mustn't name a field. If a 400 names one, the app assumes an older server that doesn't know the
+    // field, and registers again without it.
     if (!isAdult(dateOfBirth)) throw new Refusal(400, 'too_young', 'You must be 18 or older to join.');
     const purposes = asList(body.consentPurposes).map(asText);
     if (!REQUIRED_PURPOSES.every(purpose => purposes.includes(purpose))) {
@@ -109,8 +109,8 @@ export const registration: EndpointFamily = ({api, page}, world) => {
     if (world.members.some(({profile}) => profile.nationalId === body.nationalId)) {
       throw alreadyRegistered('national_id_taken', 'ID number');
     }
-    // Not before the checks for an existing account. If the response to a first try was lost, the photos belong to the
-    // new account, and the member must read that she has one.
+    // Check the photos only after looking for an existing account. If the response to a first try was lost, the photos
+    // belong to the new account already, and the member must read that she has one.
     if (!cardPhotos.every(url => isUnclaimedFile(world, url))) {
       throw badRequest('The photos of your card are missing.');
     }
@@ -133,7 +133,7 @@ export const registration: EndpointFamily = ({api, page}, world) => {
       profile: {
         id,
         ...membershipIn(organisation),
-        ...Object.fromEntries(CARD_FIELDS.map(field => [field, body[field]])),
+        ...Object.fromEntries(PROFILE_FIELDS.map(field => [field, body[field]])),
         documentFrontUrl,
         documentBackUrl,
         phone,

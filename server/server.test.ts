@@ -135,7 +135,7 @@ describe('a signature', () => {
   const path = '/verification/sessions';
   const body = {level: 'ENHANCED'};
 
-  test('is good once, and its response brings the next nonce', async () => {
+  test('is valid once, and its response brings the next nonce', async () => {
     practice();
     const {nonce, signed} = await enrolledPhone();
     const first = await signed('POST', path, nonce, await sha256Hex(JSON.stringify(body)));

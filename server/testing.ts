@@ -4,7 +4,7 @@ import {nowIn} from './core/clock';
 import type {Trouble} from './core/trouble';
 import {type SampleName, sampleId} from './sample/people';
 
-const ofPracticeServer = /^\/(api|ml|embed|practice)(\/|$)/;
+const practicePaths = /^\/(api|ml|embed|practice)(\/|$)/;
 const {fetch: realFetch, XMLHttpRequest: realXMLHttpRequest} = globalThis;
 let signedIn = false;
 
@@ -80,7 +80,7 @@ export function practice() {
   globalThis.XMLHttpRequest = UploadByFetch as unknown as typeof XMLHttpRequest;
   globalThis.fetch = async (input, init) => {
     const request = new Request(input, init);
-    return ofPracticeServer.test(new URL(request.url).pathname)
+    return practicePaths.test(new URL(request.url).pathname)
       ? fetchFrom(server, request)
       : realFetch(request);
   };
@@ -93,7 +93,7 @@ export function practice() {
     requestsTo: (path: string, method?: string) =>
       world.requests.filter(request => request.path === path && (!method || request.method === method)),
 
-    /** Makes the next requests go wrong: one, unless told otherwise. */
+    /** Makes the next request go wrong, or the next `times` requests. */
     trouble: (kind: Trouble['kind'], {path = '', times = 1, seconds = 1} = {}) => {
       world.troubles.push({kind, path, left: times, seconds});
     },

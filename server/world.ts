@@ -24,7 +24,6 @@ import type {Report} from './messaging/changes';
 import type {ChatFile} from './messaging/chatFiles';
 import {sampleConversations, sampleMessages} from './messaging/sampleChat';
 import type {SupportTicket} from './messaging/tickets';
-import type {SmsResult, StationForm} from './monitoring/forms';
 import type {ReportedIncident} from './monitoring/incidents';
 import {
   type AgentCheckIn,
@@ -33,6 +32,7 @@ import {
   sampleWatchedElections,
   type Turnout,
 } from './monitoring/postings';
+import type {SmsResult, StationForm} from './monitoring/resultForms';
 import type {PasswordLink} from './passwords';
 import type {PinReset} from './pins';
 import type {PushConnection} from './push';
@@ -55,9 +55,9 @@ export function createWorld() {
   return {
     settings: {
       accessTokenMinutes: 15,
-      /** How long nobody may sign in after too many wrong tries. */
+      /** How long a member can't sign in after too many wrong tries. */
       blockedMinutes: 5,
-      /** If false, the server accepts requests without a signature that should have one. */
+      /** If false, requests are accepted without the signature that they should have. */
       wantsSignatures: true,
       /** Whether somebody who registers with a password must confirm her phone. With a PIN, she always must. */
       phoneRequired: true,
@@ -66,7 +66,7 @@ export function createWorld() {
       /** Which moves the server asks for in a liveness check, and how long that may take. */
       askedMoves: 'drawn' as AskedMoves,
       livenessSeconds: 180,
-      /** How long after the re-check a member can cast her ballot. */
+      /** How long after the face re-check a member can cast her ballot. */
       recheckSeconds: 600,
       /** How long it takes to read a result form's photo. */
       formReadingSeconds: 8,

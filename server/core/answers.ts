@@ -2,7 +2,7 @@ import type {Context} from 'hono';
 import type {ContentfulStatusCode} from 'hono/utils/http-status';
 import {type AnyRecord, isRecord} from '../../src/core/readers';
 
-/** Refuses a request. Throw it from anywhere: the caller gets it as an error response. */
+/** Throw this in an endpoint to refuse the request. The app gets it as an error response. */
 export class Refusal extends Error {
   constructor(
     public readonly status: ContentfulStatusCode,
@@ -29,7 +29,7 @@ export const badRequest = (message: string) => new Refusal(400, 'bad_request', m
 export const notFound = (message = 'There is nothing at this address.') =>
   new Refusal(404, 'not_found', message);
 
-/** The JSON object that came with a request. An empty body stands for an empty object. */
+/** Returns the request's JSON object. An empty body counts as an empty object. */
 export async function bodyOf(context: Context): Promise<AnyRecord> {
   const text = await context.req.text();
   try {

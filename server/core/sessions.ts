@@ -12,9 +12,9 @@ export interface Session {
   memberId: string;
   accessToken: string;
   accessEndsAt: number;
-  /** Good for one refresh. Its response brings the next refresh token. */
+  /** Valid for one refresh, whose response brings the next refresh token. */
   refreshToken: string;
-  /** The previous refresh token. It works until the new access token is used, in case the response with it got lost. */
+  /** Stays valid until the new access token is used, because the response with the new tokens may have been lost. */
   previousRefreshToken: string | null;
 }
 
@@ -43,31 +43,34 @@ export function renewSession(world: World, refreshToken: unknown): Session {
   return Object.assign(session, {previousRefreshToken: refreshToken}, newTokens(world));
 }
 
-/** Ends these sign-ins and their live updates. An open app then asks for new ones, and learns that it is signed out. */
-export function endSessions(world: World, which: (session: Session) => boolean) {
-  world.sessions = world.sessions.filter(session => !which(session));
+/** Ends sessions and closes their live streams. An open app then reconnects, and learns that it is signed out. */
+export function endSessions(world: World, matches: (session: Session) => boolean) {
+  world.sessions = world.sessions.filter(session => !matches(session));
   const isOver = ({sessionId}: LiveStream) => !world.sessions.some(({id}) => id === sessionId);
   for (const stream of world.liveStreams.filter(isOver)) stream.close();
 }
 
-/** Ends a member's other sign-ins at once. Her own can't be refreshed any more, so it ends with its access token. */
-export function endOtherSessions(world: World, own: Session) {
-  endSessions(world, ({id, memberId}) => memberId === own.memberId && id !== own.id);
-  own.refreshToken = `ended-${crypto.randomUUID()}`;
-  own.previousRefreshToken = null;
+/**
+ * Ends the member's other sessions at once. The current one ends when its access token expires, because its refresh
+ * token is withdrawn too.
+ */
+export function endOtherSessions(world: World, current: Session) {
+  endSessions(world, ({id, memberId}) => memberId === current.memberId && id !== current.id);
+  current.refreshToken = `ended-${crypto.randomUUID()}`;
+  current.previousRefreshToken = null;
 }
 
 export const tokensOf = ({accessToken, refreshToken}: Session) => ({accessToken, refreshToken});
 
-/** These three paths under /auth/ need a session; the others there are for people who haven't signed in. */
+/** The only paths under /auth/ that need an access token. */
 const SESSION_PATHS_UNDER_AUTH = ['/api/auth/change-password', '/api/auth/logout', '/api/auth/pin'];
 const isOpen = (path: string) =>
   path.startsWith('/api/public/') ||
   (path.startsWith('/api/auth/') && !SESSION_PATHS_UNDER_AUTH.includes(path));
 
 /**
- * Requires a valid access token, except on paths that are open to everybody. Under /public/, an expired token is
- * refused too: otherwise, a phone's heartbeat would be recorded without its member.
+ * Requires a valid access token, except on open paths. An expired token is refused even under /public/: otherwise, a
+ * phone's heartbeat would be recorded without its member.
  */
 export const authenticate =
   (world: World): MiddlewareHandler<RequestEnv> =>
@@ -86,7 +89,7 @@ export const authenticate =
     return next();
   };
 
-/** Turns down members whose role is not among those named. */
+/** Refuses members who have none of these roles. */
 export const requireRole =
   (...roles: string[]): MiddlewareHandler<RequestEnv> =>
   async (context, next) => {

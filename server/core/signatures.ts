@@ -68,7 +68,7 @@ async function bodyDigest({req}: Context) {
   return sha256(parts.sort().join('\n'));
 }
 
-/** Whether this signature of a text was made with the private half of this key. */
+/** Returns whether this signature of a text was made with the private half of this key. */
 export async function isSignatureOf(publicKey: string, signature: string, text: string) {
   const algorithm = {name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256'};
   const key = await crypto.subtle.importKey('spki', bytesOf(publicKey), algorithm, false, ['verify']);
@@ -81,7 +81,7 @@ async function isSignedBy(key: AppKey, context: Context, nonce: string, signatur
   return isSignatureOf(key.publicKey, signature, payload);
 }
 
-/** Why a signature is refused; the first three say that the key is of no use any more. */
+/** Why a signature is refused. After one of the first three, the app stops using the key. */
 type Reason = 'unknown-key' | 'revoked' | 'wrong-account' | 'bad-nonce' | 'bad-signature';
 
 async function refusalOf(world: World, context: Context<RequestEnv>): Promise<Reason | null> {

@@ -2,7 +2,10 @@ import type {World} from '../world';
 import {SECOND} from './clock';
 import type {Handler} from './requestLog';
 
-/** What can go wrong between a phone and its server. */
+/**
+ * What can go wrong between a phone and its server. After `cut`, the server knows nothing of the request; after `lost`,
+ * it has done what was asked. The phone can't tell one from the other.
+ */
 export const TROUBLES = [
   ['slow', 'The answer takes {seconds} seconds'],
   ['silent', 'No answer ever comes'],
@@ -19,9 +22,9 @@ export const TROUBLES = [
 
 export interface Trouble {
   kind: (typeof TROUBLES)[number][0];
-  /** The trouble meets only paths that begin with this text, such as "/api/auth". Empty: all paths. */
+  /** Only requests to paths that begin with this text are affected, such as "/api/auth". Empty: all requests. */
   path: string;
-  /** How many more requests the trouble meets. Infinity: until it is switched off. */
+  /** How many more requests are affected. Infinity: until the trouble is switched off. */
   left: number;
   seconds: number;
 }

@@ -3,9 +3,9 @@ import {button} from './page';
 import type {EndpointFamily} from './server';
 import {TROUBLES, type Trouble} from './trouble';
 
-const LISTED = 30;
+const MAX_LISTED = 30;
 
-const words = ({kind, path, left, seconds}: Trouble) => {
+const describeTrouble = ({kind, path, left, seconds}: Trouble) => {
   const what = new Map(TROUBLES).get(kind)?.replace('{seconds}', String(seconds));
   const where = path ? `for ${path}…` : 'for every request';
   return `${what} · ${where} · ${left === Infinity ? 'until you switch it off' : `${left} more`}`;
@@ -31,7 +31,7 @@ export const troubleSection: EndpointFamily = ({page}, world) => {
       <ul>
         ${world.troubles.map(
           (trouble, at) =>
-            html`<li class="on row">${words(trouble)} ${button('Switch off', 'no-trouble', {at})}</li>`,
+            html`<li class="on row">${describeTrouble(trouble)} ${button('Switch off', 'no-trouble', {at})}</li>`,
         )}
       </ul>
       <form method="post" action="/practice/do/trouble">
@@ -53,10 +53,10 @@ export const troubleSection: EndpointFamily = ({page}, world) => {
     'Requests',
     () => html`
       <details>
-        <summary>The last ${LISTED}, newest first</summary>
+        <summary>The last ${MAX_LISTED}, newest first</summary>
         <ul>
           ${world.requests
-            .slice(-LISTED)
+            .slice(-MAX_LISTED)
             .reverse()
             .map(
               ({at, method, path, query, status}) =>

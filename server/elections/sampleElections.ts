@@ -4,7 +4,7 @@ import {mbuyu} from '../sample/organisations';
 import {type CastVote, type Election, isOnRoll, type Position} from './records';
 import {sampleCandidates} from './sampleCandidates';
 
-/** Returns the time of an hour of the day in Kenya, `days` from today. */
+/** Returns the time when it is `hour` o'clock in Kenya, `days` from today. */
 function at(days: number, hour: number) {
   const today = Math.floor((Date.now() + 3 * HOUR) / DAY) * DAY - 3 * HOUR;
   return new Date(today + days * DAY + hour * HOUR).toISOString();
@@ -215,19 +215,19 @@ function election({races, perRace = [], opens, closes, about, ...plan}: Plan, in
   const hasBegun = opens < 0;
   const eligible = plan.county ? 212 : 1840 + index * 37;
   const ballots = hasBegun ? Math.floor(eligible * (closes < 0 ? 0.7 : 0.4)) : 0;
-  const paper = {positions: races, candidates: sampleCandidates(id, races, perRace)};
+  const ballotPaper = {positions: races, candidates: sampleCandidates(id, races, perRace)};
   return {
     id,
     type: 'BRANCH_ELECTION',
     votingMethod: 'FPTP',
     organizationId: mbuyu.id,
     ...plan,
-    ...paper,
+    ...ballotPaper,
     timeline: {votingOpens: at(opens, 8), votingCloses: at(closes, closes < 0 ? 17 : 21), ...plan.timeline},
     rules: {description: about},
     eligible,
     ballots,
-    count: spreadBallots(paper, ballots),
+    count: spreadBallots(ballotPaper, ballots),
   };
 }
 

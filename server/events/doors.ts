@@ -10,14 +10,14 @@ import type {Member} from '../members';
 import type {World} from '../world';
 import {type Delegate, eventsOf, type PartyEvent, passExpiresAt} from './records';
 
-/** One scan at a door. A repeated request has the same `clientScanId` and gets the same answer. */
+/** One scan at a door. A repeated request has the same `clientScanId`, gets the first answer again and counts once. */
 export interface DoorScan {
   clientScanId: string;
   answer: {outcome: string; ok: boolean; message: string; delegate: object | null};
 }
 
 const OFFICERS = ['ORG_ADMIN', 'ELECTION_CLERK', 'PRESIDING_OFFICER'];
-const OLDEST_SCAN_MS = 24 * HOUR;
+const MAX_SCAN_AGE_MS = 24 * HOUR;
 
 const accreditedCount = ({delegates}: PartyEvent) =>
   delegates.filter(({accreditedAt}) => accreditedAt).length;
@@ -49,7 +49,7 @@ function checkPass(world: World, event: PartyEvent, {token, code, offline, scann
     return result('REVOKED', 'This pass was withdrawn. Send them to the help desk.', delegate);
   if (Date.parse(passExpiresAt(event)) < nowIn(world))
     return result('EXPIRED', 'This event is over.', delegate);
-  if (offline && nowIn(world) - Date.parse(scannedAt) > OLDEST_SCAN_MS) {
+  if (offline && nowIn(world) - Date.parse(scannedAt) > MAX_SCAN_AGE_MS) {
     return result('STALE', 'This scan was saved too long ago to count.', delegate);
   }
   // An offline phone lets delegates in without asking the server. If the pass was used before, two people got in.
@@ -97,7 +97,6 @@ export const doors: EndpointFamily = ({api, page}, world) => {
     });
   });
 
-  // A scan that is sent again (same `clientScanId`) gets its first answer and counts once.
   api.post('/events/org/:orgId/:id/accredit', requireRole(...OFFICERS), async context => {
     const event = conferenceOf(context.var.member, context.req.param('orgId'), context.req.param('id'));
     const {token, code, clientScanId, offline, scannedAt} = await bodyOf(context);

@@ -5,12 +5,12 @@ import {isoNow, MINUTE, nowIn} from '../core/clock';
 import type {EndpointFamily, RequestEnv} from '../core/server';
 import {memberById} from '../members';
 import {conversationFor, peopleIn, rightsIn, type StoredMessage} from './conversations';
-import {tellConversation, tellMessage, tellUnread} from './tell';
-import {conversationView, mayResolve, messageView} from './views';
+import {publishConversationChange, publishMessage, publishUnreadCounts} from './publish';
+import {canResolveReports, conversationView, messageView} from './views';
 
-const DELETE_WITHIN = 15 * MINUTE;
+const DELETE_WITHIN_MS = 15 * MINUTE;
 
-/** A message that somebody has reported to the moderators. */
+/** A member's report of a message to the moderators. */
 export interface Report {
   id: string;
   messageId: string;
@@ -19,29 +19,29 @@ export interface Report {
   createdAt: string;
 }
 
-const refusal = () => new Refusal(403, 'forbidden', 'You can’t do this here.');
+const forbidden = () => new Refusal(403, 'forbidden', 'You can’t do this here.');
 
 /** Changes to a conversation and its messages: muting, closing, pinning, deleting, reporting. */
 export const chatChanges: EndpointFamily = ({api}, world) => {
   const requestedConversation = (context: Context<RequestEnv>) => {
     const conversation = conversationFor(world, context.var.member, context.req.param('id'));
-    return {conversation, member: context.var.member, you: rightsIn(conversation, context.var.member)};
+    return {conversation, member: context.var.member, rights: rightsIn(conversation, context.var.member)};
   };
 
   api.patch('/chat/conversations/:id', async context => {
-    const {conversation, member, you} = requestedConversation(context);
+    const {conversation, member, rights} = requestedConversation(context);
     const change = await bodyOf(context);
     if ('mutedUntil' in change) conversation.mutedUntil[member.profile.id] = asText(change.mutedUntil);
-    else if (!you.canManage) throw refusal();
+    else if (!rights.canManage) throw forbidden();
     else if ('pausedUntil' in change) conversation.pausedUntil = asText(change.pausedUntil) || null;
     else if ('closed' in change) conversation.closedAt = change.closed ? isoNow(world) : null;
-    tellConversation(world, conversation);
+    publishConversationChange(world, conversation);
     return ok(context, conversationView(world, conversation, member));
   });
 
   api.post('/chat/conversations/:id/participants', async context => {
-    const {conversation, member, you} = requestedConversation(context);
-    if (!you.canManage || conversation.kind !== 'GROUP') throw refusal();
+    const {conversation, member, rights} = requestedConversation(context);
+    if (!rights.canManage || conversation.kind !== 'GROUP') throw forbidden();
     const {userIds} = await bodyOf(context);
     const added = world.members.filter(
       ({profile}) =>
@@ -50,38 +50,38 @@ export const chatChanges: EndpointFamily = ({api}, world) => {
     conversation.peopleIds = [
       ...new Set([...conversation.peopleIds, ...added.map(({profile}) => profile.id)]),
     ];
-    tellConversation(world, conversation);
-    for (const person of added) tellUnread(world, person);
+    publishConversationChange(world, conversation);
+    for (const person of added) publishUnreadCounts(world, person);
     return ok(context, conversationView(world, conversation, member));
   });
 
   api.delete('/chat/conversations/:id/participants/:personId', context => {
-    const {conversation, member, you} = requestedConversation(context);
-    if (!you.canManage || conversation.kind !== 'GROUP') throw refusal();
+    const {conversation, member, rights} = requestedConversation(context);
+    if (!rights.canManage || conversation.kind !== 'GROUP') throw forbidden();
     const removed = memberById(world, context.req.param('personId'));
     conversation.peopleIds = conversation.peopleIds.filter(id => id !== removed?.profile.id);
-    tellConversation(world, conversation);
-    if (removed) tellUnread(world, removed);
+    publishConversationChange(world, conversation);
+    if (removed) publishUnreadCounts(world, removed);
     return ok(context, conversationView(world, conversation, member));
   });
 
-  /** A message that the member may read, with what she may do in its conversation. */
+  /** Returns the message that the request names, if the member may read it, and what she may do in its conversation. */
   const requestedMessage = (context: Context<RequestEnv>) => {
     const message = world.chatMessages.find(({id}) => id === context.req.param('id'));
     if (!message) throw notFound('This message does not exist.');
     const {member} = context.var;
     const conversation = conversationFor(world, member, message.conversationId);
-    return {message, member, conversation, you: rightsIn(conversation, member)};
+    return {message, member, conversation, rights: rightsIn(conversation, member)};
   };
 
   api.delete('/chat/messages/:id', context => {
-    const {message, member, conversation, you} = requestedMessage(context);
+    const {message, member, conversation, rights} = requestedMessage(context);
     const isOwn = message.senderId === member.profile.id;
-    const isNew = nowIn(world) - Date.parse(message.createdAt) < DELETE_WITHIN;
-    if (!you.canModerate && !(isOwn && isNew)) throw refusal();
+    const isNew = nowIn(world) - Date.parse(message.createdAt) < DELETE_WITHIN_MS;
+    if (!rights.canModerate && !(isOwn && isNew)) throw forbidden();
     message.gone = isOwn ? 'deleted' : 'removed';
-    tellMessage(world, conversation, 'chat.message.updated', message);
-    for (const person of peopleIn(world, conversation)) tellUnread(world, person);
+    publishMessage(world, conversation, 'chat.message.updated', message);
+    for (const person of peopleIn(world, conversation)) publishUnreadCounts(world, person);
     return ok(context, messageView(world, message, member));
   });
 
@@ -90,10 +90,10 @@ export const chatChanges: EndpointFamily = ({api}, world) => {
     ['unpin', false],
   ] as const) {
     api.post(`/chat/messages/:id/${path}`, context => {
-      const {message, member, conversation, you} = requestedMessage(context);
-      if (!you.canManage && !you.canModerate) throw refusal();
+      const {message, member, conversation, rights} = requestedMessage(context);
+      if (!rights.canManage && !rights.canModerate) throw forbidden();
       message.pinned = pinned;
-      tellMessage(world, conversation, 'chat.message.updated', message);
+      publishMessage(world, conversation, 'chat.message.updated', message);
       return ok(context, messageView(world, message, member));
     });
   }
@@ -114,11 +114,11 @@ export const chatChanges: EndpointFamily = ({api}, world) => {
   const conversationOf = ({conversationId}: StoredMessage) =>
     world.conversations.find(({id}) => id === conversationId)!;
 
-  /** Open reports that this member may decide on. */
+  /** Returns the reports that this member may decide on. */
   const reportsFor = ({var: {member}}: Context<RequestEnv>) =>
     world.chatReports.flatMap(report => {
       const message = world.chatMessages.find(({id}) => id === report.messageId);
-      return message && mayResolve(conversationOf(message), member) ? [{report, message}] : [];
+      return message && canResolveReports(conversationOf(message), member) ? [{report, message}] : [];
     });
 
   api.get('/chat/reports', context => {
@@ -141,7 +141,7 @@ export const chatChanges: EndpointFamily = ({api}, world) => {
     if (!found) throw notFound();
     if ((await bodyOf(context)).action === 'REMOVE') {
       found.message.gone = 'removed';
-      tellMessage(world, conversationOf(found.message), 'chat.message.updated', found.message);
+      publishMessage(world, conversationOf(found.message), 'chat.message.updated', found.message);
     }
     world.chatReports = world.chatReports.filter(report => report !== found.report);
     return ok(context, {});

@@ -18,10 +18,10 @@ import {
   unreadIn,
   unreadOf,
 } from './conversations';
-import {tellNewMessage, tellRead, tellUnread} from './tell';
+import {publishNewMessage, publishReadMark, publishUnreadCounts} from './publish';
 import {conversationView, messageView, personView} from './views';
 
-const PAGE = 20;
+const PAGE_SIZE = 20;
 const MAX_CHARACTERS = 5000;
 
 const areas: Area[] = [
@@ -62,8 +62,8 @@ export const chat: EndpointFamily = ({api}, world) => {
   api.get('/chat/conversations', context => {
     const found = conversationsOf(world, context.var.member, context.req.query());
     const from = Number(context.req.query('cursor') ?? 0);
-    const nextCursor = from + PAGE < found.length ? String(from + PAGE) : null;
-    return ok(context, {items: found.slice(from, from + PAGE), nextCursor});
+    const nextCursor = from + PAGE_SIZE < found.length ? String(from + PAGE_SIZE) : null;
+    return ok(context, {items: found.slice(from, from + PAGE_SIZE), nextCursor});
   });
 
   api.post('/chat/conversations', async context => {
@@ -93,7 +93,7 @@ export const chat: EndpointFamily = ({api}, world) => {
         audience: kind === 'ANNOUNCEMENT' ? audienceOf(audience) : undefined,
       });
     if (text)
-      tellNewMessage(world, conversation, addMessage(world, conversation, member, {body: text}), member);
+      publishNewMessage(world, conversation, addMessage(world, conversation, member, {body: text}), member);
     return ok(context, conversationView(world, conversation, member));
   });
 
@@ -109,7 +109,7 @@ export const chat: EndpointFamily = ({api}, world) => {
       peopleIds: [member.profile.id],
     });
     const attachments = attachmentsFrom(world, member, fileIds);
-    tellNewMessage(
+    publishNewMessage(
       world,
       conversation,
       addMessage(world, conversation, member, {body: text, attachments}),
@@ -150,7 +150,7 @@ export const chat: EndpointFamily = ({api}, world) => {
       replyToId: asText(replyToId) || null,
       attachments,
     });
-    tellNewMessage(world, conversation, message, member);
+    publishNewMessage(world, conversation, message, member);
     return ok(context, messageView(world, message, member));
   });
 
@@ -161,8 +161,8 @@ export const chat: EndpointFamily = ({api}, world) => {
     const message = messagesIn(world, conversation).find(({id}) => id === messageId);
     if (!message) throw notFound();
     if (markReadUpTo(conversation, member, message.number)) {
-      tellRead(world, conversation);
-      tellUnread(world, member);
+      publishReadMark(world, conversation);
+      publishUnreadCounts(world, member);
     }
     return ok(context, {});
   });

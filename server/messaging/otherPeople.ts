@@ -9,7 +9,7 @@ import {
   rightsIn,
   type StoredConversation,
 } from './conversations';
-import {tellNewMessage, tellRead} from './tell';
+import {publishNewMessage, publishReadMark} from './publish';
 
 const SHOWN = 12;
 
@@ -23,8 +23,13 @@ export const otherPeople: EndpointFamily = ({page}, world) => {
     const writer = memberById(world, writerId);
     if (!conversation || !writer || !text.trim()) return;
     const last = messagesIn(world, conversation).at(-1);
-    if (last && markReadUpTo(conversation, writer, last.number)) tellRead(world, conversation);
-    tellNewMessage(world, conversation, addMessage(world, conversation, writer, {body: text.trim()}), writer);
+    if (last && markReadUpTo(conversation, writer, last.number)) publishReadMark(world, conversation);
+    publishNewMessage(
+      world,
+      conversation,
+      addMessage(world, conversation, writer, {body: text.trim()}),
+      writer,
+    );
   });
 
   page.section('Conversations', () => {

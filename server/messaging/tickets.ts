@@ -96,7 +96,7 @@ export const tickets: EndpointFamily = ({api, page}, world) => {
   api.get('/support/unread', context => {
     const {member} = context.var;
     const unreadMessages = deskConversationsOf(member).reduce(
-      (sum, talk) => sum + unreadIn(world, talk, member),
+      (sum, conversation) => sum + unreadIn(world, conversation, member),
       0,
     );
     const answered = ticketsOf(member).filter(({unread}) => unread).length;
@@ -108,17 +108,21 @@ export const tickets: EndpointFamily = ({api, page}, world) => {
     const {search = '', limit = '50', unread} = context.req.query();
     const found = deskConversationsOf(member)
       .filter(({title}) => title.toLowerCase().includes(search.toLowerCase()))
-      .map(talk => ({talk, last: messagesIn(world, talk).at(-1), waiting: unreadIn(world, talk, member)}))
-      .filter(({waiting}) => unread !== 'true' || waiting > 0)
+      .map(conversation => ({
+        conversation,
+        last: messagesIn(world, conversation).at(-1),
+        unreadCount: unreadIn(world, conversation, member),
+      }))
+      .filter(({unreadCount}) => unread !== 'true' || unreadCount > 0)
       .sort((one, other) => (other.last?.number ?? 0) - (one.last?.number ?? 0))
-      .map(({talk, last, waiting}) => ({
-        id: talk.id,
-        subject: talk.title,
-        unread: waiting,
+      .map(({conversation, last, unreadCount}) => ({
+        id: conversation.id,
+        subject: conversation.title,
+        unread: unreadCount,
         lastMessage: last && {mine: last.senderId === member.profile.id, body: last.gone ? '' : last.body},
         lastMessageAt: last?.createdAt,
-        startedByStaff: talk.startedBy !== member.profile.id,
-        closedAt: talk.closedAt,
+        startedByStaff: conversation.startedBy !== member.profile.id,
+        closedAt: conversation.closedAt,
         organization: {name: organisationOf(world, member)?.name},
       }));
     return ok(context, {items: found.slice(0, Number(limit)), total: found.length});

@@ -90,5 +90,5 @@ export function conversationView(world: World, conversation: StoredConversation,
 }
 
 /** True for the moderators of the conversation's organisation: they decide on reports. */
-export const mayResolve = (conversation: StoredConversation, member: Member) =>
+export const canResolveReports = (conversation: StoredConversation, member: Member) =>
   isStaffOf(conversation, member) && canModerate(member.profile);

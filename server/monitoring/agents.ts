@@ -7,8 +7,8 @@ import type {EndpointFamily} from '../core/server';
 import {type Member, memberById} from '../members';
 import {sendPush} from '../push';
 import type {World} from '../world';
-import {formAt} from './forms';
 import {type AgentReport, type Posting, STATIONS, TRAINING} from './postings';
+import {formAt} from './resultForms';
 
 /** Throws unless the member's organisation has agents. Only the first sample organisation does. */
 function checkOrganisationHasAgents(world: World, {profile}: Member) {

@@ -20,7 +20,7 @@ export interface StationVote {
   electionId: string;
   facePassed: boolean;
   documentPassed: boolean;
-  /** Made when the tablet is handed to the member. Good for one ballot. */
+  /** Made when the tablet is handed to the member. Valid for one ballot. */
   token?: string;
   endsAt: number;
   state: 'open' | 'cast' | 'cancelled';

@@ -85,8 +85,8 @@ function results({checks}: VerificationSession, now: number) {
   if (!checks) return {};
   const {startedAt, endsAt, finding} = checks;
   const share = endsAt > startedAt ? (now - startedAt) / (endsAt - startedAt) : 1;
-  const ended = finding === 'fault' ? [] : RESULTS.filter(([after]) => share >= after);
-  const found = Object.assign({}, ...ended.map(([, find]) => find(finding)));
+  const known = finding === 'fault' ? [] : RESULTS.filter(([after]) => share >= after);
+  const found = Object.assign({}, ...known.map(([, find]) => find(finding)));
   if (share < 1) return found;
   const reason = REASONS[finding];
   return {

@@ -90,13 +90,13 @@ export const review: EndpointFamily = ({api, page}, world) => {
     } else {
       session.status = 'REVISION_REQUESTED';
       profile.kycStatus = undefined;
-      askAgain(session, redo as Step);
+      reopenStep(session, redo as Step);
       sendText('An officer asks you to change something in your identity check. Open Quillmere.');
     }
   }
 
-  /** Discards what the member has to do again. */
-  function askAgain(session: VerificationSession, step: Step) {
+  /** Discards what the member sent for a step, so that she has to do it again. */
+  function reopenStep(session: VerificationSession, step: Step) {
     delete session.completedSteps.review_submit;
     // The step itself stays completed: only its photos are needed again.
     if (step === 'document_capture') session.wantsCardSince = nowIn(world);
@@ -135,7 +135,7 @@ export const review: EndpointFamily = ({api, page}, world) => {
     url &&
     html`<a href="${urlForPracticePage(url)}" target="_blank"><img src="${urlForPracticePage(url)}" alt="${label}" height="64"></a>`;
 
-  const decision = ({id}: VerificationSession) => html`
+  const decisionForm = ({id}: VerificationSession) => html`
     <form method="post" action="/practice/do/decide">
       <input type="hidden" name="id" value="${id}">
       <label>Note to the member <textarea name="notes" rows="2"></textarea></label>
@@ -173,7 +173,7 @@ export const review: EndpointFamily = ({api, page}, world) => {
       ${evidence.recording && html`<a href="${urlForPracticePage(evidence.recording.url)}" target="_blank">Recording</a>`}
       ${checks.map(([check, words]) => html`<br><small>${view[check] ? '✓' : '✗'} ${words}</small>`)}
       ${reviewNotes && html`<br><small>“${asText(reviewNotes)}”</small>`}
-      ${isWithOfficer && decision(session)}
+      ${isWithOfficer && decisionForm(session)}
       ${acceptsEvidence(session) && button('Do the camera steps in their place', 'camera-steps', {id: session.id})}
     </li>`;
   }

@@ -55,7 +55,7 @@ export interface VerificationSession {
   evidence: Partial<Record<'front' | 'back' | 'selfie' | 'recording', Evidence>>;
   /** When new photos of the card were asked for. Older ones don't count. */
   wantsCardSince?: number;
-  /** Handed out for liveness checks, each good for one recording. */
+  /** Handed out for liveness checks, each valid for one recording. */
   livenessNonces?: LivenessNonce[];
   /** When the automatic checks begin and end, and what they find. */
   checks?: {startedAt: number; endsAt: number; finding: Finding};
@@ -91,9 +91,9 @@ export function beginSession(world: World, {profile}: Member, level: string): Ve
 }
 
 export function sessionIn(world: World, {req, var: {member}}: Context<RequestEnv>) {
-  const {id: own} = member.profile;
+  const {id: userId} = member.profile;
   const session = world.verificationSessions.find(
-    ({id, memberId, officerId}) => id === req.param('id') && (memberId === own || officerId === own),
+    ({id, memberId, officerId}) => id === req.param('id') && (memberId === userId || officerId === userId),
   );
   if (!session) throw notFound('There is no such verification session.');
   return session;

@@ -1,3 +1,4 @@
-/** Longest texts, in characters: a subject, title or group name, and anything else. */
-export const SUBJECT_MAX = 200;
-export const BODY_MAX = 5000;
+/** For a subject, a title or the name of a group. */
+export const MAX_SUBJECT_LENGTH = 200;
+/** For the text of a message or ticket. */
+export const MAX_BODY_LENGTH = 5000;

@@ -8,8 +8,8 @@ const DELETE_WINDOW_MS = 15 * 60_000;
 export const canDeleteOwn = ({mine, deleted, removedByModerator, createdAt}: ChatMessage, now: number) =>
   mine && !deleted && !removedByModerator && now - (Date.parse(createdAt) || 0) < DELETE_WINDOW_MS;
 
-/** Returns the text shown instead of a deleted message; null for any other. */
-export function goneText({removedByModerator, deleted}: ChatMessage): string | null {
+/** Returns the text shown in place of a deleted message; null if the message isn't deleted. */
+export function deletedNotice({removedByModerator, deleted}: ChatMessage): string | null {
   if (removedByModerator) return tr('chat.gone.removed');
   return deleted ? tr('chat.gone.deleted') : null;
 }

@@ -4,7 +4,7 @@ import {fmtDate, fmtEnglishDate, fmtEnglishDateTime, fmtTime, validDate} from '.
 
 const DAY = 86_400_000;
 
-// Times read the same in both languages, except in `dayLabel`.
+// All these texts are in English whatever the member's language, except `dayLabel`.
 
 /** Returns how many days ago a time was, counted by midnights, not by 24 hours. */
 function daysAgo(time: unknown) {

@@ -1,7 +1,7 @@
 import {expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {apiClient} from '../core/api/apiClient';
-import {asChatUnread, readUnreadCounts, useChatUnread} from './unreadCounts';
+import {asChatUnread, fetchUnreadCounts, useChatUnread} from './unreadCounts';
 
 const store = () => useChatUnread.getState();
 
@@ -22,25 +22,25 @@ test('reading a conversation lowers the total, and changes nothing if it had no 
   expect(store().chat).toBe(before);
 });
 
-test('one of the two counts is enough, and the other keeps its last value', async () => {
+test('if only one of chat and support sends its count, the other count keeps its last value', async () => {
   const server = practice();
   await server.signInAs('amina');
   store().setTickets(4);
   server.trouble('503', {path: '/api/support/unread'});
-  expect(await readUnreadCounts()).toEqual({messages: {mine: 0}, tickets: {mine: null}});
+  expect(await fetchUnreadCounts()).toEqual({messages: {mine: 0}, tickets: {mine: null}});
   expect(store()).toMatchObject({chat: {total: 0}, tickets: 4});
 
   server.trouble('503', {path: '/api/chat/unread'});
-  expect(await readUnreadCounts()).toEqual({messages: {mine: 0}, tickets: {mine: 0}});
+  expect(await fetchUnreadCounts()).toEqual({messages: {mine: 0}, tickets: {mine: 0}});
   server.trouble('503', {times: 2});
-  await expect(readUnreadCounts()).rejects.toMatchObject({status: 503});
+  await expect(fetchUnreadCounts()).rejects.toMatchObject({status: 503});
 });
 
-test('of two requests for the counts at once, the later one’s response counts', async () => {
+test('of two simultaneous requests for the counts, the later one decides', async () => {
   await practice().signInAs('amina');
   vi.spyOn(apiClient, 'getSupportUnreadCounts').mockResolvedValue({});
   vi.spyOn(apiClient, 'call').mockResolvedValueOnce({total: 0}).mockResolvedValueOnce({total: 1});
-  await Promise.all([readUnreadCounts(), readUnreadCounts()]);
+  await Promise.all([fetchUnreadCounts(), fetchUnreadCounts()]);
   expect(store().chat?.total).toBe(1);
 });
 

@@ -24,7 +24,7 @@ interface UnreadState {
   /** When the member read each conversation. Responses to earlier requests still count it as unread. */
   readAt: Record<string, number>;
   tickets: number | null;
-  /** `at` is when the count was requested; left out for a live update. */
+  /** `at` is when the count was requested. Without it, the count is current, as in a live update. */
   setChat: (chat: ChatUnread, at?: number) => void;
   setTickets: (tickets: number | null) => void;
   markConversationRead: (conversationId: string) => void;
@@ -74,7 +74,7 @@ export function readSupportCounts(answer: unknown): UnreadCounts {
 }
 
 /** Requests chat and support counts in parallel. Fails only if both fail. */
-export async function readUnreadCounts(): Promise<UnreadCounts> {
+export async function fetchUnreadCounts(): Promise<UnreadCounts> {
   const session = sessionNumber();
   const askedAt = performance.now();
   const [chatAnswer, supportAnswer] = await Promise.allSettled([
@@ -96,9 +96,9 @@ export async function readUnreadCounts(): Promise<UnreadCounts> {
 
 /** Shares one request between all who want the counts at the same moment, such as home and the tab bar. */
 export const loadSharedUnreadCounts = (withinMs?: number) =>
-  dedupeRequest('unread', readUnreadCounts, withinMs);
+  dedupeRequest('unread', fetchUnreadCounts, withinMs);
 
-/** Unread messages and tickets together; null when neither is known. */
+/** Returns the number of unread messages and tickets together; null if neither is known. */
 export async function countUnread(): Promise<number | null> {
   const loaded = await loadSharedUnreadCounts(TOGETHER_MS);
   const {chat, tickets: newTickets} = useChatUnread.getState();
@@ -106,7 +106,7 @@ export async function countUnread(): Promise<number | null> {
   return messages === null && tickets === null ? null : (messages ?? 0) + (tickets ?? 0);
 }
 
-/** Returns the counts that a page has loaded, updated with what came since. */
+/** Returns the counts that a page has loaded, or newer ones if the app has them. */
 export function useCurrentCounts(loaded: UnreadCounts | null): UnreadCounts | null {
   const messages = useChatUnread(({chat}) => chat?.total ?? null);
   const tickets = useChatUnread(state => state.tickets);

@@ -7,7 +7,7 @@ import {useMessageField} from './useMessageField';
 
 afterEach(cleanup);
 
-test('a text that fails while an officer’s tablet serves a member is back in its field when the tablet is hers again', async () => {
+test('a text that couldn’t be sent while a voter used an officer’s tablet is back in its field when the officer returns', async () => {
   await practice().signInAs('muthoni');
   const {result} = renderHook(() => useMessageField('a ticket', []));
   const {promise, reject} = Promise.withResolvers<unknown>();
@@ -26,7 +26,7 @@ test.each([
 ])('once "Tuko 5" turns out to have arrived, "%s" in the field becomes "%s"', async (typed, left) => {
   await practice().signInAs('amina');
   const arrived = {mine: true, body: 'Tuko 5', createdAt: '2026-12-24T10:00:00Z'};
-  const {result, rerender} = renderHook(messages => useMessageField('a talk', messages), {
+  const {result, rerender} = renderHook(messages => useMessageField('a conversation', messages), {
     initialProps: [] as (typeof arrived)[],
   });
   act(() => result.current.setText('Tuko 5'));

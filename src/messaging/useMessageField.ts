@@ -50,7 +50,7 @@ const hasArrived = (sent: SentText<unknown> | null, messages: Message[]) =>
 const withoutSent = (text: string, sent: string) =>
   `${text}\n`.startsWith(`${sent}\n`) ? text.slice(sent.length).trimStart() : text;
 
-/** Puts a text that got no response back into the field, above what was typed since. */
+/** Puts a text that got no response back into the field, above what was typed after it was sent. */
 const withSentBack = <About>(now: FieldState<About>, sent: SentText<About>): FieldState<About> => ({
   text: [sent.text, now.text].filter(Boolean).join('\n'),
   about: sent.about ?? now.about,
@@ -72,8 +72,8 @@ const DRAFT_STORAGE = {
 };
 
 /**
- * Holds the field under a conversation or a ticket. A sent text leaves it at once. If sending fails, the text returns
- * above what was typed since, even if the page was closed or the phone has ended the app.
+ * Holds the field under a conversation or a ticket. A sent text leaves the field at once. If sending fails, the text
+ * returns, above what was typed in the meantime, even if the page was closed or the phone has ended the app.
  */
 export function useMessageField<About>(name: string, messages: Message[]) {
   const {value, begin} = useDraft<FieldState<About>>(`writing.${name}`, EMPTY, DRAFT_STORAGE);

@@ -27,9 +27,9 @@ test('a live update sets the chat’s unread count; support’s updates and olde
   await expect.poll(isLive).toBe(true);
   const totals: (number | undefined)[] = [];
   const stop = useChatUnread.subscribe(({chat}, before) => chat !== before.chat && totals.push(chat?.total));
-  const tell = (type: string, total: number) => publish(world, `user:${profile.id}`, type, {total});
-  tell('support.unread', 7);
-  tell('chat.unread', 3);
+  const sendUpdate = (type: string, total: number) => publish(world, `user:${profile.id}`, type, {total});
+  sendUpdate('support.unread', 7);
+  sendUpdate('chat.unread', 3);
   await expect.poll(() => totals.at(-1)).toBe(3);
   await expect.poll(() => requestsTo('/api/chat/unread')[0]?.status).toBe(200);
   await new Promise(resolve => setTimeout(resolve, 100));
@@ -59,7 +59,7 @@ test('after a message to everybody, phones request the counts at random times', 
   await expect.poll(requestCount).toBe(2);
 });
 
-test('a voter at a station’s tablet hears nothing of its officer’s messages', async () => {
+test('a screen reader on a station’s tablet tells the voter nothing of the officer’s messages', async () => {
   await practice().signInAs('muthoni');
   const Stack = createStackNavigator<{Main: undefined; Station: undefined}>();
   const navigation = createNavigationContainerRef<{Main: undefined; Station: undefined}>();
@@ -73,12 +73,12 @@ test('a voter at a station’s tablet hears nothing of its officer’s messages'
       </NavigationContainer>
     </SafeAreaProvider>,
   );
-  const arrives = (title: string) =>
+  const receivePush = (title: string) =>
     act(async () => handleForegroundMessage({data: {screen: 'chat', conversationId: 'c1', title}}));
   await act(async () => navigation.navigate('Station'));
-  await arrives('For the officer');
+  await receivePush('For the officer');
   await act(async () => navigation.goBack());
-  await arrives('For her, too');
+  await receivePush('For her, too');
   await hears('For her, too');
   expect(screen.queryAllByText(/For the officer/, {ignore: false})).toEqual([]);
 });
@@ -86,7 +86,7 @@ test('a voter at a station’s tablet hears nothing of its officer’s messages'
 test('a conversation opened through a banner shows no banner for its own messages', async () => {
   await practice().signInAs('amina');
   openApp();
-  const arrives = (title: string) =>
+  const receivePush = (title: string) =>
     act(async () =>
       handleForegroundMessage({data: {screen: 'chat', conversationId: sampleConversationId.group, title}}),
     );
@@ -94,10 +94,10 @@ test('a conversation opened through a banner shows no banner for its own message
   await press('button', /^Messages/);
   await press('button', /Esther Moraa Nyaboke/);
   await field('Message Esther Moraa Nyaboke');
-  await arrives('First');
+  await receivePush('First');
   await press('button', /First/);
   await field('Message Kangemi volunteers');
-  await arrives('Second');
+  await receivePush('Second');
   expect(screen.queryByText('Second')).toBeNull();
 });
 

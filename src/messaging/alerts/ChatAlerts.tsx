@@ -10,7 +10,7 @@ import {useAuthStore} from '../../core/session/session';
 import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {useShellStore} from '../../core/shell/shellStore';
 import {useT} from '../../i18n';
-import {asChatUnread, loadSharedUnreadCounts, readUnreadCounts, useChatUnread} from '../unreadCounts';
+import {asChatUnread, fetchUnreadCounts, loadSharedUnreadCounts, useChatUnread} from '../unreadCounts';
 import {visibleConversationId} from '../visibleConversation';
 import {ChatBanner} from './ChatBanner';
 import {chatPushTarget} from './chatPushTarget';
@@ -60,12 +60,12 @@ export function ChatAlerts() {
       onPushOpen(() => setNewMessage(null)),
       onPushReceived(data => {
         const id = chatPushTarget(data)?.params.id;
-        // This push message isn't about a chat. It may be about the open page, which must then load again, since no
-        // notification tells the member.
+        // While the app is open, the phone shows no notification. This message may be about the open page, so load
+        // that page again: otherwise the member wouldn't see the news.
         if (!id) return afterRandomDelay(refreshFocusedScreen);
-        // Not urgent: live updates have usually brought the counts already.
+        // This request can wait, since a live update has usually brought the new counts already.
         const owner = currentOwner();
-        afterRandomDelay(() => isCurrentOwner(owner) && readUnreadCounts().catch(() => {}));
+        afterRandomDelay(() => isCurrentOwner(owner) && fetchUnreadCounts().catch(() => {}));
         // While another page covers the tabs, a banner can't be seen, but would still be announced: on a station's
         // tablet, to the voter.
         if (id !== visibleConversationId() && inFront())

@@ -9,7 +9,7 @@ import {Card, color, ErrorLine, SectionHeader, space, TextField, TickRow, Txt} f
 import {chatApi} from '../chatApi';
 import {FormScreen} from '../kit/FormScreen';
 import {PeoplePicker} from '../kit/PeoplePicker';
-import {BODY_MAX, SUBJECT_MAX} from '../limits';
+import {MAX_BODY_LENGTH, MAX_SUBJECT_LENGTH} from '../limits';
 import {useDraftForm} from '../useDraftForm';
 import {useShowCreated} from '../useShowCreated';
 import {
@@ -66,7 +66,7 @@ export function ComposeScreen() {
             placeholder={t(isAnnouncement ? 'chat.titlePlaceholder' : 'chat.groupPlaceholder')}
             value={title}
             editable={!form.busy}
-            max={SUBJECT_MAX}
+            max={MAX_SUBJECT_LENGTH}
             onChangeText={typed => form.set({title: typed})}
           />
         </Card>
@@ -91,7 +91,7 @@ export function ComposeScreen() {
           hint={isAnnouncement ? t('chat.announceHint') : null}
           value={body}
           editable={!form.busy}
-          max={BODY_MAX}
+          max={MAX_BODY_LENGTH}
           onChangeText={typed => form.set({body: typed})}
         />
       </Card>

@@ -8,7 +8,7 @@ import {useT} from '../../i18n';
 import {Button, Card, color, space, TextField, Txt} from '../../ui';
 import {chatApi} from '../chatApi';
 import {FormScreen} from '../kit/FormScreen';
-import {BODY_MAX, SUBJECT_MAX} from '../limits';
+import {MAX_BODY_LENGTH, MAX_SUBJECT_LENGTH} from '../limits';
 import {useDraftForm} from '../useDraftForm';
 import {useShowCreated} from '../useShowCreated';
 import '../texts/chat';
@@ -22,7 +22,7 @@ export function DeskMessageScreen() {
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
   // A notification may pass anything here.
   const {subject: given} = useParams('NewMessage');
-  const about = typeof given === 'string' ? given.slice(0, SUBJECT_MAX) : '';
+  const about = typeof given === 'string' ? given.slice(0, MAX_SUBJECT_LENGTH) : '';
   // Each subject has its own draft, so that text about one announcement isn't sent about another.
   const form = useDraftForm(`desk.${about}`, {subject: about, body: ''}, showCreated);
   const {subject, body} = form.fields;
@@ -50,7 +50,7 @@ export function DeskMessageScreen() {
           placeholder={t('chat.subjectPlaceholder')}
           value={subject}
           editable={!form.busy}
-          max={SUBJECT_MAX}
+          max={MAX_SUBJECT_LENGTH}
           onChangeText={typed => form.set({subject: typed})}
           returnKeyType="next"
           onSubmitEditing={() => bodyField.current?.focus()}
@@ -63,7 +63,7 @@ export function DeskMessageScreen() {
           hint={t('chat.neverWrite')}
           value={body}
           editable={!form.busy}
-          max={BODY_MAX}
+          max={MAX_BODY_LENGTH}
           onChangeText={typed => form.set({body: typed})}
         />
       </Card>

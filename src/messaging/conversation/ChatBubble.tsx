@@ -5,7 +5,7 @@ import {fmtTime} from '../../i18n/dates';
 import {color, Icon, radius, Spoken, space, Txt} from '../../ui';
 import {Avatar} from '../kit/Avatar';
 import {BUBBLE_MINE, BUBBLE_OTHERS} from '../kit/bubbles';
-import {goneText, previewOf} from '../messageRules';
+import {deletedNotice, previewOf} from '../messageRules';
 import type {ChatMessage, Quote} from '../records';
 import {fmtStamp} from '../times';
 import {Attachments} from './Attachments';
@@ -44,7 +44,7 @@ export const ChatBubble = memo(function ChatBubble({
 }: ChatBubbleProps) {
   const {t} = useT();
   const {mine, body, attachments, pinned, createdAt, sender, fromStaff, replyTo} = message;
-  const gone = goneText(message);
+  const notice = deletedNotice(message);
   const name = nameOf(message, t);
   const status = statusOf(message, hasOneReader, pending, t);
   const mutedColor = mine ? color.onBrandMuted : color.slate;
@@ -63,17 +63,20 @@ export const ChatBubble = memo(function ChatBubble({
         onLongPress={onLongPress && (() => onLongPress(message))}
         style={mine ? BUBBLE_MINE : BUBBLE_OTHERS}
       >
-        {!gone && <Attachments items={attachments} mine={mine} onOpenPhoto={onOpenPhoto} />}
-        <Spoken label={`${spoken.join(', ')}: ${gone ?? previewOf(body, attachments)}`} style={styles.texts}>
+        {!notice && <Attachments items={attachments} mine={mine} onOpenPhoto={onOpenPhoto} />}
+        <Spoken
+          label={`${spoken.join(', ')}: ${notice ?? previewOf(body, attachments)}`}
+          style={styles.texts}
+        >
           {showSender && !mine && (
             <Txt variant="strongS" color={fromStaff ? color.brandDeep : color.ink2} numberOfLines={1}>
               {[name, sender?.label].filter(Boolean).join(' · ')}
             </Txt>
           )}
-          {replyTo && !gone && <QuoteBlock quote={replyTo} mine={mine} />}
-          {gone ? (
+          {replyTo && !notice && <QuoteBlock quote={replyTo} mine={mine} />}
+          {notice ? (
             <Txt color={mutedColor} style={styles.gone}>
-              {gone}
+              {notice}
             </Txt>
           ) : (
             body !== '' && (

@@ -3,8 +3,8 @@ import {expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {publish} from '../../../server/liveUpdates';
 import {addMessage, markReadUpTo} from '../../../server/messaging/conversations';
+import {publishNewMessage, publishReadMark} from '../../../server/messaging/publish';
 import {sampleConversationId} from '../../../server/messaging/sampleChat';
-import {tellNewMessage, tellRead} from '../../../server/messaging/tell';
 import {practice} from '../../../server/testing';
 import {field, hears, openScreen, press, pressUntil, says} from '../../app/testing';
 import {isLive} from '../../core/live/liveUpdates';
@@ -14,7 +14,7 @@ import {cachedAnswer} from '../../core/storage/cachedAnswers';
 import {writeFile} from '../../platform/Files';
 import {chatApi} from '../chatApi';
 import {POLL_MS} from '../polling';
-import {readUnreadCounts, useChatUnread} from '../unreadCounts';
+import {fetchUnreadCounts, useChatUnread} from '../unreadCounts';
 import {sendFile} from './outbox';
 
 const SEND = `/api/chat/conversations/${sampleConversationId.direct}/messages`;
@@ -46,7 +46,7 @@ test('a sent message shows in the conversation at once, and only once', async ()
   await hears('Sent');
 });
 
-test('a sent message is also there when the conversation is opened offline', async () => {
+test('a sent message is still shown when the conversation is opened offline', async () => {
   const {trouble} = await openAs('amina');
   // Without live updates: one would load the page again, which also saves the message.
   trouble('503', {path: '/api/realtime', times: 999});
@@ -62,7 +62,7 @@ test('a sent message is also there when the conversation is opened offline', asy
   await says('Sawa');
 });
 
-test('the field has the focus after a message is sent, and after one is chosen to answer', async () => {
+test('the field has the focus after a message is sent, and after "Reply" is pressed on one', async () => {
   await openAs('amina');
   await says('Ndiyo, tuonane pale saa nane.');
   const input = await write('See you there');
@@ -92,7 +92,7 @@ test('switching from one conversation to another shows nothing of the first', as
   expect(screen.queryByText(body)).toBeNull();
 });
 
-test('a refused message returns to the field, above what was typed since', async () => {
+test('a refused message returns to the field, above what was typed after it was sent', async () => {
   await openAs('amina');
   await says('Ndiyo, tuonane pale saa nane.');
   const tooLong = 'x'.repeat(5001);
@@ -160,15 +160,15 @@ async function withOutdatedCopy() {
   await says('Ndiyo, tuonane pale saa nane.');
   await expect.poll(() => cachedAnswer(`conversation.${sampleConversationId.direct}`)).toBeTruthy();
   cleanup();
-  const talk = world.conversations.find(({id}) => id === sampleConversationId.direct)!;
+  const conversation = world.conversations.find(({id}) => id === sampleConversationId.direct)!;
   const esther = world.members.find(({profile}) => profile.fullName?.startsWith('Esther'))!;
-  addMessage(world, talk, esther, {body: 'Come to the school'});
+  addMessage(world, conversation, esther, {body: 'Come to the school'});
   return server;
 }
 
 test('messages that are missing in the phone’s saved copy stay unread', async () => {
   const {trouble} = await withOutdatedCopy();
-  await readUnreadCounts();
+  await fetchUnreadCounts();
   trouble('cut', {path: '/api', times: Infinity});
   openScreen('Conversation', {id: sampleConversationId.direct});
   await says('Ndiyo, tuonane pale saa nane.');
@@ -225,18 +225,18 @@ test('an announcement doesn’t load again each time somebody reads it', async (
   await expect.poll(requestCount).toBe(3);
 });
 
-test('a member’s first message in a conversation reads "Read", also if message and read mark arrive together', async () => {
+test('a member’s first message in a conversation shows "Read", also if both arrive at the same moment', async () => {
   const {world} = await openAs('amina', sampleConversationId.card);
   await screen.findByRole('textbox');
   await vi.waitUntil(isLive);
-  const talk = world.conversations.find(({id}) => id === sampleConversationId.card)!;
+  const conversation = world.conversations.find(({id}) => id === sampleConversationId.card)!;
   const [amina, khadija] = ['Amina', 'Khadija'].map(
     name => world.members.find(({profile}) => profile.fullName?.startsWith(name))!,
   );
-  const message = addMessage(world, talk, amina!, {body: 'I’ll come on Tuesday'});
-  tellNewMessage(world, talk, message, amina!);
-  markReadUpTo(talk, khadija!, message.number);
-  tellRead(world, talk);
+  const message = addMessage(world, conversation, amina!, {body: 'I’ll come on Tuesday'});
+  publishNewMessage(world, conversation, message, amina!);
+  markReadUpTo(conversation, khadija!, message.number);
+  publishReadMark(world, conversation);
   await says('I’ll come on Tuesday');
   await says(/Read$/);
 });
@@ -245,7 +245,7 @@ test('when the newest load fails, a late response to an older one doesn’t stop
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   const {world, signInAs} = practice();
   await signInAs('amina');
-  const talk = world.conversations.find(({id}) => id === sampleConversationId.direct)!;
+  const conversation = world.conversations.find(({id}) => id === sampleConversationId.direct)!;
   const esther = world.members.find(({profile}) => profile.fullName?.startsWith('Esther'))!;
   const {listMessages} = chatApi;
   let newestFails = () => {};
@@ -256,7 +256,7 @@ test('when the newest load fails, a late response to an older one doesn’t stop
     .spyOn(chatApi, 'listMessages')
     .mockImplementationOnce(async (...page) => {
       const answer = await listMessages(...page);
-      addMessage(world, talk, esther, {body: 'Bring your card'});
+      addMessage(world, conversation, esther, {body: 'Bring your card'});
       await failed;
       return answer;
     })
@@ -265,7 +265,7 @@ test('when the newest load fails, a late response to an older one doesn’t stop
       throw new Error('Busy');
     });
   onTestFinished(() => list.mockRestore());
-  openScreen('Conversation', {id: talk.id});
+  openScreen('Conversation', {id: conversation.id});
   await expect.poll(() => list.mock.settledResults.map(({type}) => type)).toEqual(['fulfilled', 'rejected']);
   const shownLater = () => {
     vi.advanceTimersByTime(POLL_MS);
@@ -296,9 +296,9 @@ test('a new message is announced, but marked as read only while the page is visi
   await vi.waitUntil(isLive);
 
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
-  const talk = world.conversations.find(({id}) => id === sampleConversationId.direct)!;
+  const conversation = world.conversations.find(({id}) => id === sampleConversationId.direct)!;
   const esther = world.members.find(({profile}) => profile.fullName?.startsWith('Esther'))!;
-  tellNewMessage(world, talk, addMessage(world, talk, esther, {body: 'Unakuja?'}), esther);
+  publishNewMessage(world, conversation, addMessage(world, conversation, esther, {body: 'Unakuja?'}), esther);
   await hears('New message from Esther Moraa Nyaboke: Unakuja?');
   await says('Unakuja?');
   expect(reads()).toBe(1);
@@ -315,16 +315,16 @@ test.each([
   const input = (await screen.findByRole('textbox')) as HTMLTextAreaElement;
   fireEvent.change(input, {target: {value: 'I can bring the tables'}});
   await vi.waitUntil(isLive);
-  const talk = world.conversations.find(({id}) => id === sampleConversationId.desk)!;
-  Object.assign(talk, change);
-  publish(world, `chat:${talk.id}`, 'chat.conversation.updated', {id: talk.id});
+  const conversation = world.conversations.find(({id}) => id === sampleConversationId.desk)!;
+  Object.assign(conversation, change);
+  publish(world, `chat:${conversation.id}`, 'chat.conversation.updated', {id: conversation.id});
   await waitFor(() => expect(screen.getByRole('alert').textContent).toBe(reason));
   await says('I can bring the tables');
   await screen.findByRole('button', {name: 'Copy your text'});
 
   // The page stays like this when the connection is lost.
   trouble('cut', {path: '/api/chat', times: 99});
-  const requestCount = () => requestsTo(`/api/chat/conversations/${talk.id}`).length;
+  const requestCount = () => requestsTo(`/api/chat/conversations/${conversation.id}`).length;
   const before = requestCount();
   window.dispatchEvent(new Event('online'));
   await expect.poll(requestCount).toBeGreaterThan(before);

@@ -56,7 +56,7 @@ function ConversationPage({id}: {id: string}) {
   const {t} = useT();
   const navigation = useNavigation();
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
-  const {conversation, list, isRemoved, showMessage, refresh, reload, error, cachedAt, loadEarlier} =
+  const {conversation, list, isRemoved, upsertMessage, refresh, reload, error, cachedAt, loadEarlier} =
     useConversation(id);
   const jobs = useMyJobs();
   const messages = useMemo(
@@ -108,7 +108,7 @@ function ConversationPage({id}: {id: string}) {
       chatApi.sendMessage(id, {body, replyToId: about?.id}, key),
     );
     const message = readMessage(sent);
-    if (message) showMessage(message);
+    if (message) upsertMessage(message);
     // Load again, so that the phone's saved copy has the message. If the message was refused, the conversation then
     // shows why.
     void refresh();
@@ -194,7 +194,7 @@ function ConversationPage({id}: {id: string}) {
         mayWrite={you.canSend && !closed}
         onClose={() => setSelected(null)}
         onReply={message => writing.setAbout(quoteOf(message, t))}
-        showMessage={showMessage}
+        upsertMessage={upsertMessage}
         refresh={refresh}
       />
       {attachDialogs}

@@ -7,7 +7,7 @@ import {useIdempotencyKey} from '../../core/requests/useIdempotencyKey';
 import {type TextKey, useT} from '../../i18n';
 import {chatApi} from '../chatApi';
 import {ActionSheet, type SheetOption} from '../kit/ActionSheet';
-import {canDeleteOwn, goneText, previewOf} from '../messageRules';
+import {canDeleteOwn, deletedNotice, previewOf} from '../messageRules';
 import {type ChatMessage, type Conversation, readMessage} from '../records';
 import '../texts/chat';
 import '../texts/conversation';
@@ -27,7 +27,7 @@ interface MessageActionsProps {
   mayWrite: boolean;
   onClose: () => void;
   onReply: (message: ChatMessage) => void;
-  showMessage: (message: ChatMessage) => void;
+  upsertMessage: (message: ChatMessage) => void;
   refresh: () => void;
 }
 
@@ -38,12 +38,12 @@ export function MessageActions({
   mayWrite,
   onClose,
   onReply,
-  showMessage,
+  upsertMessage,
   refresh,
 }: MessageActionsProps) {
   const {t} = useT();
   const isInFront = useInFront();
-  const [reporting, setReporting] = useState<ChatMessage | null>(null);
+  const [reportedMessage, setReportedMessage] = useState<ChatMessage | null>(null);
   const idempotencyKey = useIdempotencyKey();
   const {canManage, canModerate} = conversation.you;
 
@@ -54,7 +54,7 @@ export function MessageActions({
   const change = async (request: Promise<unknown>) => {
     try {
       const changed = readMessage(await request);
-      if (changed) showMessage(changed);
+      if (changed) upsertMessage(changed);
     } catch (error) {
       showFailure(t('chat.notDone'))(error);
     }
@@ -70,7 +70,7 @@ export function MessageActions({
   };
 
   const optionsFor = (selected: ChatMessage): SheetOption[] => {
-    if (goneText(selected)) return [];
+    if (deletedNotice(selected)) return [];
     const {id, mine, pinned} = selected;
     const options: (SheetOption | false)[] = [
       mayWrite && {label: t('chat.reply'), icon: 'reply', onPress: () => onReply(selected)},
@@ -89,15 +89,15 @@ export function MessageActions({
         label: t('chat.reportAction'),
         icon: 'flag',
         destructive: true,
-        onPress: () => setReporting(selected),
+        onPress: () => setReportedMessage(selected),
       },
     ];
     return options.filter(option => option !== false);
   };
 
   const report = (reason: string) => {
-    if (!reporting) return;
-    chatApi.reportMessage(reporting.id, reason, idempotencyKey).then(
+    if (!reportedMessage) return;
+    chatApi.reportMessage(reportedMessage.id, reason, idempotencyKey).then(
       () => {
         if (isInFront()) Alert.alert(t('chat.reported'), t('chat.reportedBody'));
       },
@@ -110,19 +110,19 @@ export function MessageActions({
       <ActionSheet
         visible={message !== null}
         title={t('chat.message')}
-        about={message ? (goneText(message) ?? previewOf(message.body, message.attachments)) : ''}
+        about={message ? (deletedNotice(message) ?? previewOf(message.body, message.attachments)) : ''}
         options={message ? optionsFor(message) : []}
         onClose={onClose}
       />
       <ActionSheet
-        visible={reporting !== null}
+        visible={reportedMessage !== null}
         title={t('chat.whyReport')}
         options={REPORT_REASONS.map(([reason, label]) => ({
           label: t(label),
           icon: 'flag',
           onPress: () => report(reason),
         }))}
-        onClose={() => setReporting(null)}
+        onClose={() => setReportedMessage(null)}
       />
     </>
   );

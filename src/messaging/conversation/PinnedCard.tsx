@@ -14,11 +14,11 @@ const MAX_SHARE = 0.4;
 export function PinnedCard({pinned}: {pinned: ChatMessage[]}) {
   const {t} = useT();
   const {height} = useWindowDimensions();
-  // On an enlarged page, the card scrolls away with the header.
-  const isScrolled = useIsEnlarged();
+  // On an enlarged page, the header scrolls with the page, and the card with it.
+  const scrollsAway = useIsEnlarged();
   const [expanded, setExpanded] = useState(false);
   const [first] = pinned;
-  if (!first || (height < HIDDEN_BELOW && !isScrolled)) return null;
+  if (!first || (height < HIDDEN_BELOW && !scrollsAway)) return null;
   const more = pinned.length - 1;
   const text = previewOf(first.body, first.attachments);
   const label = t('chat.pinnedA11y', {text}) + (more ? t('chat.pinnedMoreA11y', {count: more}) : '');
@@ -28,7 +28,7 @@ export function PinnedCard({pinned}: {pinned: ChatMessage[]}) {
       onPress={() => setExpanded(!expanded)}
       accessibilityLabel={label}
       accessibilityState={{expanded}}
-      style={[styles.card, !isScrolled && {maxHeight: MAX_SHARE * height}]}
+      style={[styles.card, !scrollsAway && {maxHeight: MAX_SHARE * height}]}
     >
       {(expanded ? pinned : [first]).map(({id, body, attachments}) => (
         <View key={id} style={styles.line}>

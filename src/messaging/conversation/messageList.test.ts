@@ -50,7 +50,7 @@ test('a page that overlaps the known messages is added to them, and earlier ones
   expect(shown(list)).toEqual({first: '1', last: '52', count: 52, hasEarlier: false});
 });
 
-test('an earlier page that was requested before the list was replaced is left out: it would leave a gap', () => {
+test('an earlier page that was requested before the list was replaced is ignored, because it would leave a gap', () => {
   const before = withNewestPage(NO_MESSAGES, page(51, 100), 0);
   const replaced = withNewestPage(before, page(201, 250), 1);
   expect(withEarlierPage(replaced, page(1, 50), at(51), 0)).toBe(replaced);

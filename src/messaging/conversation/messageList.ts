@@ -32,7 +32,7 @@ export function mergeMessages(older: ChatMessage[], newer: ChatMessage[]): ChatM
   );
 }
 
-/** Returns the messages that a load has brought, without those changed since it began. */
+/** Returns the messages of a page, without those that were changed after the page was requested. */
 const unchangedSince = ({changedAt}: MessageList, page: ChatMessage[], begunAt: number) =>
   page.filter(({id}) => (changedAt.get(id) ?? -1) < begunAt);
 

@@ -65,8 +65,8 @@ export function useAttaching({conversationId, title, writing, onSent}: Target) {
       if (!picked) return;
       // Some phones don't tell a file's type, and some let the member choose other types.
       const type = picked.type || types[0];
-      const isNamed = !extension || picked.name.toLowerCase().endsWith(extension);
-      const name = isNamed ? picked.name : picked.name + extension;
+      const hasExtension = !extension || picked.name.toLowerCase().endsWith(extension);
+      const name = hasExtension ? picked.name : picked.name + extension;
       if (!(types as readonly string[]).includes(type)) writing.setError(t(wrongKind));
       else if (picked.size > maxMb * MB) writing.setError(t(tooBig, {mb: maxMb}));
       else await send({uri: await picked.copy(), name, type});

@@ -34,7 +34,7 @@ import '../texts/conversation';
  */
 const LIVE_REFRESH_PAUSE_MS = 5000;
 
-/** Goes up with each load and each change, so that a load never undoes a change made since it began. */
+/** Counts loads and changes, so that a load never undoes a change that was made after the load began. */
 let moment = 0;
 
 const readAnswer = (answer: unknown) => {
@@ -49,7 +49,7 @@ const readAnswer = (answer: unknown) => {
 /** Loads a conversation with its messages, and keeps it current while the member looks at it. */
 export function useConversation(id: string) {
   const [list, setList] = useState<MessageList>(NO_MESSAGES);
-  /** The newest load, until it succeeds. Until then the page polls, since live updates bring only what is new. */
+  /** The newest load, until it succeeds. Until then the page polls, because live updates bring only new messages. */
   const pendingLoad = useRef<number | null>(null);
   const remote = useCachedRemote(
     `conversation.${id}`,
@@ -110,8 +110,8 @@ export function useConversation(id: string) {
     list,
     /** True when the member was removed from the conversation while she looked at it. */
     isRemoved: isRefused,
-    /** Shows a message that the member has just written or changed. */
-    showMessage(message: ChatMessage) {
+    /** Adds a message that the member has just written, or replaces one that she has changed. */
+    upsertMessage(message: ChatMessage) {
       const at = ++moment;
       setList(shown => withMessage(shown, message, at));
     },

@@ -201,7 +201,7 @@ const factsOf = ({kind, areaName, participantCount, closed}: Conversation, t: Tr
 
 interface PeopleProps {
   conversation: Conversation;
-  /** Left out if the member may not remove people. */
+  /** Without it, nobody can be removed. */
   onRemove?: (person: Person) => void;
 }
 

@@ -28,7 +28,7 @@ import {useDebounced} from './useDebounced';
 import '../texts/chat';
 import '../texts/inbox';
 
-const TYPING_MS = 400;
+const SEARCH_DELAY_MS = 400;
 
 export type InboxTab = 'messages' | 'tickets';
 
@@ -40,7 +40,7 @@ interface InboxPageProps {
   loadCounts: () => Promise<unknown>;
   /** Each text may contain the organisation's name. */
   texts: {
-    /** If left out, the organisation's name alone. */
+    /** Without it, the organisation's name is shown. */
     subtitle?: TextKey;
     search: Record<InboxTab, TextKey>;
     messagesHint: TextKey;
@@ -71,7 +71,7 @@ export function InboxPage({
   useEffect(() => setTab(initialTab), [initialTab]);
   const [isSearching, setIsSearching] = useState(false);
   const [typed, setTyped] = useState('');
-  const q = useDebounced(typed.trim(), TYPING_MS);
+  const q = useDebounced(typed.trim(), SEARCH_DELAY_MS);
 
   const refreshCounts = async () => {
     if (isMember) await loadCounts().catch(() => {});

@@ -2,35 +2,39 @@ import {act, fireEvent, screen, waitFor} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import type {Member} from '../../../server/members';
 import {addMessage, markReadUpTo, messagesIn, newConversation} from '../../../server/messaging/conversations';
+import {publishNewMessage} from '../../../server/messaging/publish';
 import {sampleConversationId} from '../../../server/messaging/sampleChat';
-import {tellNewMessage} from '../../../server/messaging/tell';
 import {practice} from '../../../server/testing';
 import type {World} from '../../../server/world';
 import {field, openScreen, press, pressUntil, says} from '../../app/testing';
 
-const open = () => press('button', /Esther Moraa Nyaboke/);
+const openConversation = () => press('button', /Esther Moraa Nyaboke/);
 const TOO_LONG = 'x'.repeat(5001);
 
 const staffOf = (world: World) => world.members.find(({profile}) => profile.fullName?.startsWith('Khadija'))!;
 
-/** Returns a function that begins a conversation with the desk, in which staff have written to the member. */
-function deskWritesTo(member: Member, world: World) {
+/** Returns a function that adds a conversation between the member and the desk, with an unread message from staff. */
+function conversationAdder(member: Member, world: World) {
   return (title: string) => {
-    const talk = newConversation(world, member, {kind: 'DESK', title, peopleIds: [member.profile.id]});
-    addMessage(world, talk, staffOf(world), {body: 'Hello'});
-    return talk;
+    const conversation = newConversation(world, member, {
+      kind: 'DESK',
+      title,
+      peopleIds: [member.profile.id],
+    });
+    addMessage(world, conversation, staffOf(world), {body: 'Hello'});
+    return conversation;
   };
 }
 
-test('a message that fails after its page was left is back in the field on return, but never for another member', async () => {
+test('a message that fails after the member has left the page returns to its field, but not for another member', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {navigation} = openScreen('Messages');
-  await open();
+  await openConversation();
   fireEvent.change(await field('Message Esther Moraa Nyaboke'), {target: {value: TOO_LONG}});
   screen.getByRole('button', {name: 'Send'}).click();
   act(() => navigation.goBack());
-  await open();
+  await openConversation();
   await says('Not sent. A message has 5000 characters at most.');
   expect(((await field('Message Esther Moraa Nyaboke')) as HTMLTextAreaElement).value).toBe(TOO_LONG);
 
@@ -65,7 +69,7 @@ test('a new message moves its conversation up and is counted', async () => {
   await screen.findByRole('button', {name: /^My branch/});
   const group = world.conversations.find(({id}) => id === sampleConversationId.group)!;
   const omondi = world.members.find(({profile}) => profile.fullName?.startsWith('Omondi'))!;
-  tellNewMessage(world, group, addMessage(world, group, omondi, {body: 'Who has the banner?'}), omondi);
+  publishNewMessage(world, group, addMessage(world, group, omondi, {body: 'Who has the banner?'}), omondi);
   document.dispatchEvent(new Event('visibilitychange'));
   await screen.findByRole('button', {
     name: /^1 new\. Kangemi volunteers\. Omondi Ochieng Odera: Who has the banner/,
@@ -88,19 +92,19 @@ test('a conversation just read isn’t marked as new in the list, even before th
 test('conversations beyond the first page stay when new ones arrive, and read ones aren’t marked as new', async () => {
   const {world, signInAs} = practice();
   const amina = await signInAs('amina');
-  const begin = deskWritesTo(amina, world);
-  const talks = Array.from({length: 21}, (_, index) => begin(`Talk ${index + 1}`));
+  const addConversation = conversationAdder(amina, world);
+  const conversations = Array.from({length: 21}, (_, index) => addConversation(`Talk ${index + 1}`));
   const {navigation} = openScreen('Messages');
   await press('button', 'Show more');
   await press('button', /Talk 1\./);
-  await expect.poll(() => talks[0]!.readUpTo[amina.profile.id]).toBeDefined();
+  await expect.poll(() => conversations[0]!.readUpTo[amina.profile.id]).toBeDefined();
   const {fetch} = globalThis;
-  // New conversations must show up with the first page alone.
+  // From now on, only the first page can be loaded. New conversations must show up all the same.
   globalThis.fetch = async (input, init) =>
     String(input).includes('cursor=') ? new Response(null, {status: 503}) : fetch(input, init);
-  begin('The newest');
-  // The member is removed from this conversation.
-  world.conversations = world.conversations.filter(talk => talk !== talks[9]);
+  addConversation('The newest');
+  // The member is removed from the tenth conversation.
+  world.conversations = world.conversations.filter(conversation => conversation !== conversations[9]);
   act(() => navigation.goBack());
   await screen.findByRole('button', {name: /The newest/});
   await screen.findByRole('button', {name: /Talk 2\./});
@@ -108,41 +112,45 @@ test('conversations beyond the first page stay when new ones arrive, and read on
   expect(screen.queryByRole('button', {name: /Talk 10\./})).toBeNull();
 
   globalThis.fetch = fetch;
-  for (let number = 1; number <= 21; number += 1) begin(`Later ${number}`);
+  for (let number = 1; number <= 21; number += 1) addConversation(`Later ${number}`);
   document.dispatchEvent(new Event('visibilitychange'));
   await screen.findByRole('button', {name: /Later 21\./});
   await press('button', 'Show more');
   await screen.findByRole('button', {name: /Later 1\./});
 });
 
-test('a conversation beyond the first page is marked as new only until it is read, even if the list came before the unread counts', async () => {
+test('a conversation beyond the first page is marked as new until it is read, on this phone or another one', async () => {
   const {world, signInAs, trouble, endTrouble} = practice();
   const amina = await signInAs('amina');
-  const talks = Array.from({length: 23}, (_, index) => `Talk ${index + 1}`).map(deskWritesTo(amina, world));
-  const isListed = (name: RegExp) => screen.findByRole('button', {name});
+  const conversations = Array.from({length: 23}, (_, index) => `Talk ${index + 1}`).map(
+    conversationAdder(amina, world),
+  );
+  const findRow = (name: RegExp) => screen.findByRole('button', {name});
+  // The list loads before the unread counts do.
   trouble('503', {path: '/api/chat/unread', times: 99});
   const {navigation} = openScreen('Messages');
   await pressUntil('button', 'Show more', () => void screen.getByRole('button', {name: /^1 new\. Talk 1\./}));
   const readOnThisPhone = async (number: number) => {
     await press('button', new RegExp(`Talk ${number}\\.`));
-    await expect.poll(() => talks[number - 1]!.readUpTo[amina.profile.id]).toBeDefined();
+    await expect.poll(() => conversations[number - 1]!.readUpTo[amina.profile.id]).toBeDefined();
     act(() => navigation.goBack());
   };
 
   await readOnThisPhone(1);
-  await isListed(/^Talk 1\./);
+  await findRow(/^Talk 1\./);
 
-  const onAnotherPhone = talks[1]!;
-  markReadUpTo(onAnotherPhone, amina, messagesIn(world, onAnotherPhone)[0]!.number);
+  // On another phone, the member reads the second conversation.
+  const readElsewhere = conversations[1]!;
+  markReadUpTo(readElsewhere, amina, messagesIn(world, readElsewhere)[0]!.number);
   endTrouble();
   document.dispatchEvent(new Event('visibilitychange'));
-  await isListed(/^Talk 2\./);
+  await findRow(/^Talk 2\./);
 
   await readOnThisPhone(3);
-  await isListed(/^Talk 3\./);
+  await findRow(/^Talk 3\./);
   // The list can't be loaded again, so the counts alone tell of the new message.
   trouble('503', {path: '/api/chat/conversations', times: 99});
-  addMessage(world, talks[2]!, staffOf(world), {body: 'One more thing'});
+  addMessage(world, conversations[2]!, staffOf(world), {body: 'One more thing'});
   document.dispatchEvent(new Event('visibilitychange'));
-  await isListed(/^1 new\. Talk 3\./);
+  await findRow(/^1 new\. Talk 3\./);
 });

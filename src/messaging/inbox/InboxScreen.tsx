@@ -4,7 +4,7 @@ import {useAuthStore} from '../../core/session/session';
 import {useT} from '../../i18n';
 import {ListRow} from '../../ui';
 import {canUseStaffInbox} from '../roles';
-import {readUnreadCounts, useChatUnread} from '../unreadCounts';
+import {fetchUnreadCounts, useChatUnread} from '../unreadCounts';
 import {ConversationsList} from './ConversationsList';
 import {InboxPage} from './InboxPage';
 import '../texts/chat';
@@ -24,7 +24,7 @@ export function InboxScreen() {
       initialTab={tab === 'tickets' ? 'tickets' : 'messages'}
       newMessages={newMessages}
       newReplies={newReplies}
-      loadCounts={readUnreadCounts}
+      loadCounts={fetchUnreadCounts}
       texts={{
         search: {messages: 'chat.search', tickets: 'chat.search'},
         messagesHint: 'chat.search',

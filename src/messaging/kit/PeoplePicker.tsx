@@ -10,10 +10,10 @@ import {Avatar} from './Avatar';
 import '../texts/chat';
 import '../texts/people';
 
-const TYPING_MS = 350;
+const SEARCH_DELAY_MS = 350;
 const MIN_LETTERS = 2;
 /** How many of the people found are announced. The others are only in the list. */
-const NAMES_ANNOUNCED = 3;
+const MAX_NAMES_ANNOUNCED = 3;
 
 interface PeoplePickerProps {
   selected: Person[];
@@ -52,7 +52,7 @@ export function PeoplePicker({selected, onChange, single = false, exclude = []}:
       }
       if (isCurrent) setIsSearching(false);
     };
-    const timer = setTimeout(search, TYPING_MS);
+    const timer = setTimeout(search, SEARCH_DELAY_MS);
     return () => {
       isCurrent = false;
       clearTimeout(timer);
@@ -64,7 +64,7 @@ export function PeoplePicker({selected, onChange, single = false, exclude = []}:
   const choose = (person: Person) =>
     onChange(isSelected(person) ? without(person) : single ? [person] : [...selected, person]);
   const shown = found?.filter(({id}) => !exclude.includes(id));
-  const names = shown?.slice(0, NAMES_ANNOUNCED).map(({name}) => name);
+  const names = shown?.slice(0, MAX_NAMES_ANNOUNCED).map(({name}) => name);
   useAnnounced(names && !isSearching ? names.join(', ') || t('chat.people.nobody') : null);
 
   return (

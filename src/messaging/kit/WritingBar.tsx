@@ -23,11 +23,11 @@ import {
   type,
   useIsEnlarged,
 } from '../../ui';
-import {BODY_MAX} from '../limits';
+import {MAX_BODY_LENGTH} from '../limits';
 import '../texts/conversation';
 
-/** From this length on, the characters are counted: the field cuts a long pasted text without notice. */
-const COUNTED_FROM = 0.8 * BODY_MAX;
+/** From this length on, a counter shows, because the field cuts a long pasted text without notice. */
+const COUNTED_FROM = 0.8 * MAX_BODY_LENGTH;
 
 /** The share of the page that error, quote and counter may take. With more, "Send" would be below the page's end. */
 const MAX_NOTES_SHARE = 0.3;
@@ -67,7 +67,7 @@ export function WritingBar({
   const field = useGrowingField(value);
   const isCounted = value.length > COUNTED_FROM;
   const isEnlarged = useIsEnlarged();
-  // The font can be large although the page isn't enlarged.
+  // Errors are limited on every page, because the phone's font can be large although the page isn't enlarged.
   const maxNotesHeight = MAX_NOTES_SHARE * useWindowDimensions().height;
   // Focus the field when the member chooses a message to answer, but not when an unsent answer returns: that also
   // changes text or error.
@@ -109,7 +109,7 @@ export function WritingBar({
           )}
           {isCounted && (
             <Txt variant="small" color={color.slate} align="right">
-              {`${value.length}/${BODY_MAX}`}
+              {`${value.length}/${MAX_BODY_LENGTH}`}
             </Txt>
           )}
         </View>
@@ -134,7 +134,7 @@ export function WritingBar({
           placeholderTextColor={color.ink3}
           value={value}
           onChangeText={onChange}
-          maxLength={BODY_MAX}
+          maxLength={MAX_BODY_LENGTH}
           onFocus={() => setFocused(true)}
           onBlur={() => setFocused(false)}
           style={[styles.input, {borderColor: focused ? color.ink : color.accentGrey}]}

@@ -5,7 +5,7 @@ import {practice} from '../../../server/testing';
 import type {World} from '../../../server/world';
 import {openScreen, press, says} from '../../app/testing';
 
-function reported(world: World, ...reasons: string[]) {
+function reportMessages(world: World, ...reasons: string[]) {
   const messages = world.chatMessages.filter(
     ({conversationId, gone}) => conversationId === sampleConversationId.group && !gone,
   );
@@ -19,7 +19,7 @@ function reported(world: World, ...reasons: string[]) {
 test('a report that was decided on disappears, also when the response was lost', async () => {
   const {world, signInAs, trouble} = practice();
   await signInAs('khadija');
-  const [message] = reported(world, 'Spam');
+  const [message] = reportMessages(world, 'Spam');
   // Without polling, which would also reload the list.
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   openScreen('ChatStaff');
@@ -35,7 +35,7 @@ test('a report that was decided on disappears, also when the response was lost',
 test('a moderator sees the whole text of a reported message', async () => {
   const {world, signInAs} = practice();
   await signInAs('khadija');
-  const [message] = reported(world, 'Abuse');
+  const [message] = reportMessages(world, 'Abuse');
   message!.body = `${'We meet at the hall at nine. '.repeat(12)}And now the threat.`;
   openScreen('ChatStaff');
   await press('radio', 'Reported');
@@ -46,7 +46,7 @@ test('a moderator sees the whole text of a reported message', async () => {
 test('a report that moves up under the finger ignores the tap', async () => {
   const {world, signInAs} = practice();
   await signInAs('khadija');
-  const [, second] = reported(world, 'Spam', 'Abuse');
+  const [, second] = reportMessages(world, 'Spam', 'Abuse');
   openScreen('ChatStaff');
   await press('radio', 'Reported');
   await says('Abuse');
@@ -60,10 +60,10 @@ test('a report that moves up under the finger ignores the tap', async () => {
   await says('Abuse');
 });
 
-test('a report that is being decided on can’t be pressed again, also once another one is done', async () => {
+test('the buttons of a report stay disabled while a decision is being sent, also when another report is done first', async () => {
   const {world, signInAs, trouble} = practice();
   await signInAs('khadija');
-  reported(world, 'Spam', 'Abuse');
+  reportMessages(world, 'Spam', 'Abuse');
   openScreen('ChatStaff');
   await press('radio', 'Reported');
   await says('Abuse');

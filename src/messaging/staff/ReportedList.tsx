@@ -73,7 +73,7 @@ interface ReportCardProps {
 function ReportCard({report, onResolve}: ReportCardProps) {
   const {t} = useT();
   const {busy, send} = useRequest();
-  // When another moderator settles the card above, this one moves up under the finger.
+  // When another moderator settles the card above, this one moves up under the finger. It then ignores the tap.
   const card = useMoveGuard();
   const {message, reason, reporterName, createdAt} = report;
   const facts = [

@@ -7,9 +7,9 @@ import {openScreen} from '../../app/testing';
 test('the desk’s list shows who wrote, also when two members write about the same thing', async () => {
   const {world, signInAs} = practice();
   const esther = await signInAs('esther');
-  const talk = world.conversations.find(({id}) => id === sampleConversationId.desk)!;
+  const conversation = world.conversations.find(({id}) => id === sampleConversationId.desk)!;
   const id = 'another';
-  world.conversations.push({...talk, id, peopleIds: [esther.profile.id]});
+  world.conversations.push({...conversation, id, peopleIds: [esther.profile.id]});
   world.chatMessages.push({...world.chatMessages.at(-1)!, id, conversationId: id});
   await signInAs('khadija');
   openScreen('ChatStaff');

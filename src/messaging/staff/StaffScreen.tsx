@@ -24,7 +24,10 @@ export function StaffScreen() {
   const [isStarting, setIsStarting] = useState(false);
   /** Part of the list's key, so that each pull-to-refresh mounts the list again. */
   const [refreshes, setRefreshes] = useState(0);
-  const start = (kind: 'GROUP' | 'DIRECT' | 'ANNOUNCEMENT', icon: SheetOption['icon']): SheetOption => ({
+  const startOption = (
+    kind: 'GROUP' | 'DIRECT' | 'ANNOUNCEMENT',
+    icon: SheetOption['icon'],
+  ): SheetOption => ({
     label: t(`chat.compose.${kind}`),
     icon,
     onPress: () => navigation.navigate('ChatCompose', {kind}),
@@ -78,9 +81,9 @@ export function StaffScreen() {
         title={t('chat.startNew')}
         onClose={() => setIsStarting(false)}
         options={[
-          start('GROUP', 'people'),
-          start('DIRECT', 'user'),
-          ...(canAnnounce(user) ? [start('ANNOUNCEMENT', 'news')] : []),
+          startOption('GROUP', 'people'),
+          startOption('DIRECT', 'user'),
+          ...(canAnnounce(user) ? [startOption('ANNOUNCEMENT', 'news')] : []),
         ]}
       />
     </Screen>

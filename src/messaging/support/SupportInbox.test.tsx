@@ -15,8 +15,8 @@ const rows = () => screen.getAllByRole('button', {name: /From Mbuyu|from you/}).
 test('new messages come first and are counted, and "Unread" shows only those', async () => {
   const {world, signInAs} = practice();
   await signInAs('amina');
-  const talk = world.conversations.find(({id}) => id === sampleConversationId.card)!;
-  const khadija = world.members.find(({profile}) => profile.id === talk.startedBy)!;
+  const conversation = world.conversations.find(({id}) => id === sampleConversationId.card)!;
+  const khadija = world.members.find(({profile}) => profile.id === conversation.startedBy)!;
   addMessage(world, world.conversations.find(({id}) => id === sampleConversationId.desk)!, khadija, {
     body: 'Done.',
   });
@@ -39,8 +39,8 @@ test('the newest 100 of many conversations can be shown, also after loading them
   const {world, signInAs, trouble} = practice();
   const amina = await signInAs('amina');
   for (let number = 4; number <= 230; number += 1) {
-    const talk = {kind: 'DESK' as const, title: `Question ${number}`, peopleIds: [amina.profile.id]};
-    addMessage(world, newConversation(world, amina, talk), amina, {body: 'Please help.'});
+    const conversation = {kind: 'DESK' as const, title: `Question ${number}`, peopleIds: [amina.profile.id]};
+    addMessage(world, newConversation(world, amina, conversation), amina, {body: 'Please help.'});
   }
   await openMessages();
   await says('All · 230');

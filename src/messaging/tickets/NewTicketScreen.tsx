@@ -4,7 +4,7 @@ import {useAuthStore} from '../../core/session/session';
 import {useT} from '../../i18n';
 import {ChoiceList, ChoicePills, color, SectionHeader, TextField, Txt} from '../../ui';
 import {FormScreen} from '../kit/FormScreen';
-import {BODY_MAX, SUBJECT_MAX} from '../limits';
+import {MAX_BODY_LENGTH, MAX_SUBJECT_LENGTH} from '../limits';
 import {useDraftForm} from '../useDraftForm';
 import {useShowCreated} from '../useShowCreated';
 import {categoryWord, MEMBER_CATEGORIES, MEMBER_PRIORITIES, priorityWord} from './records';
@@ -12,7 +12,7 @@ import '../texts/chat';
 import '../texts/compose';
 import '../texts/tickets';
 
-const SUBJECT_MIN = 3;
+const MIN_SUBJECT_LENGTH = 3;
 
 /** Lets a member open a support ticket. */
 export function NewTicketScreen() {
@@ -27,7 +27,7 @@ export function NewTicketScreen() {
   );
   const {subject, category, priority, body} = form.fields;
   const toQuillmere = category === 'PLATFORM';
-  const isShort = subject.trim().length < SUBJECT_MIN;
+  const isShort = subject.trim().length < MIN_SUBJECT_LENGTH;
 
   const submit = () =>
     form.submit((_, key) =>
@@ -51,10 +51,10 @@ export function NewTicketScreen() {
       <TextField
         label={t('chat.subject')}
         placeholder={t('chat.tk.subjectPlaceholder')}
-        hint={subject && isShort ? t('chat.tk.atLeast', {count: SUBJECT_MIN}) : null}
+        hint={subject && isShort ? t('chat.tk.atLeast', {count: MIN_SUBJECT_LENGTH}) : null}
         value={subject}
         editable={!form.busy}
-        max={SUBJECT_MAX}
+        max={MAX_SUBJECT_LENGTH}
         onChangeText={typed => form.set({subject: typed})}
       />
       <SectionHeader variant="title" title={t('chat.tk.about')} />
@@ -83,7 +83,7 @@ export function NewTicketScreen() {
         hint={t('chat.tk.neverInclude')}
         value={body}
         editable={!form.busy}
-        max={BODY_MAX}
+        max={MAX_BODY_LENGTH}
         onChangeText={typed => form.set({body: typed})}
       />
     </FormScreen>

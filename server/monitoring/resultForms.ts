@@ -96,7 +96,7 @@ export function formAt(world: World, electionId: string, race: string, areaCode:
 }
 
 /** Result forms: their photos, what headquarters decides on them, and figures that come by SMS. */
-export const forms: EndpointFamily = ({api, page}, world) => {
+export const resultForms: EndpointFamily = ({api, page}, world) => {
   const publishForm = (form: StationForm) =>
     publish(world, `mon:${form.electionId}`, 'mon.form.updated', formView(world, form));
 

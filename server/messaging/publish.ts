@@ -8,17 +8,17 @@ import {messageView} from './views';
 
 const channelOf = ({id}: StoredConversation) => `chat:${id}`;
 
-export const tellUnread = (world: World, member: Member) =>
+export const publishUnreadCounts = (world: World, member: Member) =>
   publish(world, `user:${member.profile.id}`, 'chat.unread', unreadOf(world, member));
 
-export const tellConversation = (world: World, conversation: StoredConversation) =>
+export const publishConversationChange = (world: World, conversation: StoredConversation) =>
   publish(world, channelOf(conversation), 'chat.conversation.updated', {id: conversation.id});
 
-export const tellRead = (world: World, conversation: StoredConversation) =>
+export const publishReadMark = (world: World, conversation: StoredConversation) =>
   publish(world, channelOf(conversation), 'chat.read', {id: conversation.id});
 
 /** Sends a message to all members who have the conversation open, each with her own view of the message. */
-export function tellMessage(
+export function publishMessage(
   world: World,
   conversation: StoredConversation,
   type: 'chat.message.created' | 'chat.message.updated',
@@ -29,18 +29,21 @@ export function tellMessage(
   );
 }
 
-/** Tells everybody else in the conversation of a new message. Members who have muted the conversation get no push. */
-export function tellNewMessage(
+/**
+ * Publishes a new message. Everybody but its sender gets new unread counts and, unless she has muted the conversation,
+ * a push message.
+ */
+export function publishNewMessage(
   world: World,
   conversation: StoredConversation,
   message: StoredMessage,
   sender: Member,
 ) {
-  tellMessage(world, conversation, 'chat.message.created', message);
+  publishMessage(world, conversation, 'chat.message.created', message);
   for (const person of peopleIn(world, conversation)) {
     const {id} = person.profile;
     if (id === sender.profile.id) continue;
-    tellUnread(world, person);
+    publishUnreadCounts(world, person);
     if (Date.parse(conversation.mutedUntil[id] ?? '') > nowIn(world)) continue;
     const title = conversation.title || sender.profile.fullName || 'Quillmere';
     // Leave the message's text out: anybody can read a locked screen.
