@@ -76,8 +76,10 @@ export const biometrics: EndpointFamily = ({api}, world) => {
     if (challenge?.memberId !== member.profile.id) return refuse('unknown challenge');
     if (challenge.endsAt < nowIn(world)) return refuse('challenge expired');
     if (!key || key.keyId !== keyId) return refuse('unknown key');
-    const isGood = isSignatureOf(key.publicKey, asText(signature), challenge.nonce).catch(() => false);
-    if (!(await isGood)) return refuse('signature does not match');
+    const isSigned = await isSignatureOf(key.publicKey, asText(signature), challenge.nonce).catch(
+      () => false,
+    );
+    if (!isSigned) return refuse('signature does not match');
     recordOf(member).fingers = 1;
     return ok(context, {success: true, attestationId: crypto.randomUUID()});
   });

@@ -67,8 +67,8 @@ export const cardPhotos: EndpointFamily = ({ml, page}, world) => {
   answerPhotos('/document/live-validate', 'frame', frameAnswers);
   answerPhotos('/ai/verify-document', 'frame', photoAnswers);
 
-  page.action('card-look', ({choice}) => {
-    world.cardPhotoFinding = choice as CardPhotoFinding;
+  page.action('card-look', ({choice: finding}) => {
+    world.cardPhotoFinding = finding as CardPhotoFinding;
   });
   page.section('Photos of cards', () =>
     choice('Whatever the camera shows, the ML server sees', 'card-look', FINDINGS, world.cardPhotoFinding),

@@ -109,8 +109,8 @@ export const cardReader: EndpointFamily = ({api, ml, page}, world) => {
   });
   api.post('/public/scan-id', async context => ok(context, await answerTo(await context.req.formData())));
 
-  page.action('card-reader', ({choice}) => {
-    world.cardReaderFinding = choice as CardReaderFinding;
+  page.action('card-reader', ({choice: finding}) => {
+    world.cardReaderFinding = finding as CardReaderFinding;
   });
   page.section('Reading cards', () =>
     choice('When somebody registers, the server reads', 'card-reader', FINDINGS, world.cardReaderFinding),

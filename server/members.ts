@@ -9,7 +9,7 @@ export interface Member {
   password: string | null;
   /** Only an active member can sign in. */
   state: 'ACTIVE' | 'AWAITING_APPROVAL' | 'SUSPENDED';
-  /** When the member deleted her account. For a while, signing in again takes that back. */
+  /** When the member deleted her account. If she signs in again within 30 days, she gets it back. */
   deletedAt: number | null;
 }
 

@@ -5,7 +5,7 @@ import {CONSTITUENCIES, COUNTIES} from './sample/places';
 const threeDigits = (number: number) => String(number).padStart(3, '0');
 
 // In capitals, as in the official lists.
-const place = (code: string, name: string) => ({code, name: name.toUpperCase()});
+const placeView = (code: string, name: string) => ({code, name: name.toUpperCase()});
 
 const counties = COUNTIES.map((name, index) => ({
   code: threeDigits(index + 1),
@@ -23,7 +23,7 @@ export const places: EndpointFamily = ({api}) => {
   api.get('/public/geo/counties', context =>
     ok(
       context,
-      counties.map(({code, name}) => place(code, name)),
+      counties.map(({code, name}) => placeView(code, name)),
     ),
   );
   api.get('/public/geo/counties/:code/constituencies', context => {
@@ -31,7 +31,7 @@ export const places: EndpointFamily = ({api}) => {
     if (!county?.constituencies.length) throw notFound();
     return ok(
       context,
-      county.constituencies.map(({code, name}) => place(code, name)),
+      county.constituencies.map(({code, name}) => placeView(code, name)),
     );
   });
   api.get('/public/geo/constituencies/:code/wards', context => {
@@ -39,7 +39,7 @@ export const places: EndpointFamily = ({api}) => {
     if (!constituency?.wards.length) throw notFound();
     return ok(
       context,
-      constituency.wards.map((name, index) => place(`${constituency.code}-${index + 1}`, name)),
+      constituency.wards.map((name, index) => placeView(`${constituency.code}-${index + 1}`, name)),
     );
   });
 };

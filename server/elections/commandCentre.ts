@@ -42,10 +42,10 @@ export const commandCentre: EndpointFamily = ({admin}, world) => {
   admin.get('/command-center/:id/figures', context => {
     const {eligible, ballots, positions, candidates} = electionWith(context.req.param('id'));
     const token = context.req.header('Authorization')?.replace(/^Bearer /, '');
-    const isGood = world.sessions.some(
+    const isValid = world.sessions.some(
       ({accessToken, accessEndsAt}) => accessToken === token && accessEndsAt > nowIn(world),
     );
-    if (!isGood) throw new Refusal(401, 'unauthorized', 'Please sign in.');
+    if (!isValid) throw new Refusal(401, 'unauthorized', 'Please sign in.');
     const races = positions.map(({id, title}) => ({
       title,
       candidates: candidates.filter(({positionId}) => positionId === id).length,

@@ -2,15 +2,16 @@ import {samplePhotoUrl} from '../files';
 import type {Candidate, Position} from './records';
 
 const words = (text: string) => text.split(/,\s*/);
-const FIRST =
+const FIRST_NAMES =
   words(`Neema, Baraka, Achieng, Kiprono, Wanjiku, Mutiso, Zainab, Odhiambo, Chepkemoi, Kamau, Naserian,
   Barasa, Halima, Kibet, Makena, Ouma, Nasimiyu, Githinji, Mwanaisha, Lokiru, Jerotich`);
-const LAST =
+const LAST_NAMES =
   words(`Kilonzo, Were, Chelimo, Njoroge, Abdalla, Mutinda, Akinyi, Sigei, Mwangala, Lengai, Wekesa,
   Kinyua, Kazungu, Onyango, Ekai, Muriuki, Rotich, Nduta, Barongo`);
 
 /** Returns an invented name, always the same one for the same number. */
-const person = (number: number) => `${FIRST[number % FIRST.length]} ${LAST[(number * 5) % LAST.length]}`;
+const personName = (number: number) =>
+  `${FIRST_NAMES[number % FIRST_NAMES.length]} ${LAST_NAMES[(number * 5) % LAST_NAMES.length]}`;
 
 const profiles: Partial<Candidate>[] = [
   {
@@ -55,7 +56,7 @@ export function sampleCandidates(electionId: string, positions: Position[], perR
     return {
       id,
       positionId,
-      fullName: person(from + index),
+      fullName: personName(from + index),
       ballotNumber: index + 1,
       status: index % 4 ? 'GAZETTED' : 'APPROVED',
       ...profiles[index % profiles.length],

@@ -164,16 +164,16 @@ export const volunteering: EndpointFamily = ({api, page}, world: World) => {
     return {};
   }
   const assignments = () => team.shifts.flatMap(shift => shift.assignments);
-  for (const what of ['check-in', 'check-out']) {
-    api.post(`/volunteers/me/assignments/:id/${what}`, context => {
+  for (const action of ['check-in', 'check-out']) {
+    api.post(`/volunteers/me/assignments/:id/${action}`, context => {
       const {id} = context.var.member.profile;
       const mine = assignments().find(known => known.id === context.req.param('id') && known.memberId === id);
-      return ok(context, recordAttendance(mine, what));
+      return ok(context, recordAttendance(mine, action));
     });
-    api.post(`/volunteers/lead/assignments/:id/${what}`, context => {
+    api.post(`/volunteers/lead/assignments/:id/${action}`, context => {
       const isLead = team.leadId === context.var.member.profile.id;
       const theirs = isLead ? assignments().find(({id}) => id === context.req.param('id')) : undefined;
-      return ok(context, recordAttendance(theirs, what));
+      return ok(context, recordAttendance(theirs, action));
     });
   }
 

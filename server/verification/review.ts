@@ -95,7 +95,7 @@ export const review: EndpointFamily = ({api, page}, world) => {
     }
   }
 
-  /** Discards what the member sent for a step, so that she has to do it again. */
+  /** Makes the member do a step again: what she has sent for it no longer counts. */
   function reopenStep(session: VerificationSession, step: Step) {
     delete session.completedSteps.review_submit;
     // The step itself stays completed: only its photos are needed again.
@@ -124,8 +124,8 @@ export const review: EndpointFamily = ({api, page}, world) => {
     const done = {completed: true as const, completedAt: isoNow(world)};
     Object.assign(session.completedSteps, {document_capture: done, selfie_with_id: done, liveness: done});
   });
-  page.action('identity-finding', ({choice}) => {
-    world.identityFinding = choice as Finding;
+  page.action('identity-finding', ({choice: finding}) => {
+    world.identityFinding = finding as Finding;
   });
   page.action('identity-seconds', ({seconds}) => {
     world.settings.identityCheckSeconds = Number(seconds) || 0;

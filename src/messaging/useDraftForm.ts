@@ -37,7 +37,7 @@ export function useDraftForm<Fields extends object>(
   fields: Fields,
   onSent: (answer: unknown) => void,
   /** The text for a refusal, with its reason as `{error}`. */
-  refused?: TextKey,
+  refusedText?: TextKey,
 ) {
   const [empty] = useState(
     (): Form<Fields> => ({
@@ -71,7 +71,7 @@ export function useDraftForm<Fields extends object>(
       try {
         form.change({...empty, sent: {answer: await request}});
       } catch (error) {
-        form.change({busy: false, error: sendErrorText(error, refused)});
+        form.change({busy: false, error: sendErrorText(error, refusedText)});
       }
     },
   };

@@ -11,7 +11,7 @@ export interface InboxListProps {
   q: string;
   org: string;
   /** Receives the function that reloads the list, for pull-to-refresh. */
-  register: (refresh: () => Promise<void>) => void;
+  registerRefresh: (refresh: () => Promise<void>) => void;
 }
 
 /**
@@ -21,7 +21,7 @@ export interface InboxListProps {
 export function useFilteredList<Found>(
   name: string,
   query: object,
-  ask: () => Promise<unknown>,
+  fetchList: () => Promise<unknown>,
   read: (answer: unknown) => Found,
 ) {
   const filter = JSON.stringify(query);
@@ -29,7 +29,7 @@ export function useFilteredList<Found>(
     name,
     async () => {
       const askedAt = performance.now();
-      return {of: filter, askedAt, answer: rejectEmpty(await ask())};
+      return {of: filter, askedAt, answer: rejectEmpty(await fetchList())};
     },
     cached => {
       const {of, askedAt, answer} = asRecord(cached);

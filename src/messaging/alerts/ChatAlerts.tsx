@@ -56,7 +56,7 @@ export function ChatAlerts() {
   }, [memberId]);
 
   useEffect(() => {
-    const stops = [
+    const unsubscribes = [
       onPushOpen(() => setNewMessage(null)),
       onPushReceived(data => {
         const id = chatPushTarget(data)?.params.id;
@@ -73,7 +73,7 @@ export function ChatAlerts() {
       }),
     ];
     return () => {
-      for (const stop of stops) stop();
+      for (const unsubscribe of unsubscribes) unsubscribe();
     };
   }, [t, inFront]);
 

@@ -43,7 +43,7 @@ function OpenCamera({onClose, onDone}: ChatCameraProps) {
     if (photo) void deleteFile(photo).catch(() => {});
     setPhoto(null);
   };
-  const use = (uri: string) => onDone({uri, name: `photo-${Date.now()}.jpg`, type: 'image/jpeg'});
+  const confirm = (uri: string) => onDone({uri, name: `photo-${Date.now()}.jpg`, type: 'image/jpeg'});
   return (
     <CameraGate
       camera={useCameraAccess('back')}
@@ -58,7 +58,7 @@ function OpenCamera({onClose, onDone}: ChatCameraProps) {
       checking={<CameraChrome title={t('chat.photo')} onLeft={onClose} />}
     >
       {photo ? (
-        <TakenView photo={photo} onClose={onClose} onAgain={takeAgain} onUse={() => use(photo)} />
+        <TakenView photo={photo} onClose={onClose} onAgain={takeAgain} onUse={() => confirm(photo)} />
       ) : (
         <LiveView onClose={onClose} onTaken={setPhoto} />
       )}

@@ -33,7 +33,7 @@ import {type ChatMessage, type Conversation, type Quote, readMessage} from '../r
 import {type SentText, useMessageField} from '../useMessageField';
 import {ChatBubble} from './ChatBubble';
 import {ConversationFooter} from './ConversationFooter';
-import {type ConversationRow, keyOf, rowsOf} from './conversationRows';
+import {type BubbleRow, keyOf, rowsOf} from './conversationRows';
 import {MessageActions} from './MessageActions';
 import {mergeMessages} from './messageList';
 import {OutboxBubble} from './OutboxBubble';
@@ -83,7 +83,7 @@ function ConversationPage({id}: {id: string}) {
   const isGroup = conversation?.kind === 'GROUP' || conversation?.kind === 'ANNOUNCEMENT';
   const showSender = isGroup || conversation?.you.isDesk === true;
   const draw = useCallback(
-    (row: ConversationRow) =>
+    (row: BubbleRow) =>
       'item' in row ? (
         <OutboxBubble item={row.item} onRetry={retryNow} onDiscard={discardItem} />
       ) : (

@@ -9,16 +9,16 @@ interface MessageRow {
   isPending: boolean;
 }
 
-export type ConversationRow = MessageRow | {item: OutboxItem};
+export type BubbleRow = MessageRow | {item: OutboxItem};
 
-export const keyOf = (row: ConversationRow) => ('item' in row ? row.item.jobId : row.message.id);
+export const keyOf = (row: BubbleRow) => ('item' in row ? row.item.jobId : row.message.id);
 
 /** Returns all rows of a conversation: the server's messages, the one being sent, and the outbox. */
 export function rowsOf(
   messages: ChatMessage[],
   pending: ChatMessage | null,
   outbox: OutboxItem[],
-): ConversationRow[] {
+): BubbleRow[] {
   const written = pending ? [...messages, pending] : messages;
   return [
     ...written.map((message, index) => ({

@@ -19,8 +19,8 @@ export interface OutboxItem {
 
 export const isPdf = ({type}: {type: string}) => type === 'application/pdf';
 
-const FILE = 'chat.file';
-const MESSAGE = 'chat.fileMessage';
+const FILE_JOB = 'chat.file';
+const MESSAGE_JOB = 'chat.fileMessage';
 
 interface FileMessage {
   conversationId: string;
@@ -36,10 +36,10 @@ export async function sendFile(
   owner: WorkOwner,
 ): Promise<void> {
   const job = {method: 'POST', signed: false, label, meta: {conversationId}} as const;
-  const upload = {...job, kind: FILE, path: '/chat/files', files: [{field: 'file', ...file}]};
+  const upload = {...job, kind: FILE_JOB, path: '/chat/files', files: [{field: 'file', ...file}]};
   const message = {
     ...job,
-    kind: MESSAGE,
+    kind: MESSAGE_JOB,
     meta: {conversationId, name: file.name, type: file.type},
     path: messagesPath(conversationId),
     sequence: `chat.${conversationId}`,
@@ -50,7 +50,7 @@ export async function sendFile(
 }
 
 const belongsTo = (conversationId: string) => (job: QueueJob) =>
-  job.kind === MESSAGE && job.meta.conversationId === conversationId;
+  job.kind === MESSAGE_JOB && job.meta.conversationId === conversationId;
 
 /** Empty until the upload has arrived. */
 const fileIdOf = ({fields}: QueueJob) => asText(asList(fields.fileIds)[0]);

@@ -1,5 +1,5 @@
 /**
- * Limits loads that other members cause: one at a time, with a pause after each. If `ask` is called meanwhile, one
+ * Limits loads that other members cause: one at a time, with a pause after each. If `request` is called meanwhile, one
  * more load follows, so that the last change is seen too.
  */
 export function throttledLoad(load: () => Promise<unknown>, everyMs: number) {
@@ -18,7 +18,7 @@ export function throttledLoad(load: () => Promise<unknown>, everyMs: number) {
   }
   return {
     /** Loads within `withinMs`, at a random moment, so that thousands of phones don't load at once. */
-    ask(withinMs = 0) {
+    request(withinMs = 0) {
       isWanted = true;
       if (isRunning) return;
       isRunning = true;

@@ -30,7 +30,7 @@ const PDF = {
 } as const;
 type FileKind = typeof PHOTO | typeof PDF;
 
-interface Target {
+interface AttachingOptions {
   conversationId: string;
   title: string;
   writing: ReturnType<typeof useMessageField<Quote>>;
@@ -38,7 +38,7 @@ interface Target {
 }
 
 /** Sends photos and PDFs to a conversation as soon as they are chosen. The text in the field becomes the caption. */
-export function useAttaching({conversationId, title, writing, onSent}: Target) {
+export function useAttaching({conversationId, title, writing, onSent}: AttachingOptions) {
   const {t} = useT();
   const [open, setOpen] = useState<'sheet' | 'camera' | null>(null);
   const close = () => setOpen(null);

@@ -88,10 +88,10 @@ export function useConversation(id: string) {
         const at = ++moment;
         setList(shown => withEvent(shown, event, id, at));
         if (event.type === 'chat.message.created') announce(readMessage(event.payload));
-        else if (!isAnnouncementToRead.current) throttledRefresh.ask();
+        else if (!isAnnouncementToRead.current) throttledRefresh.request();
         // Every member may have an announcement open, so each phone loads it at a random time. Only its writers see how
         // many have read it, so other phones don't load it for that.
-        else if (event.type !== 'chat.read') throttledRefresh.ask(POLL_MS);
+        else if (event.type !== 'chat.read') throttledRefresh.request(POLL_MS);
       };
       const leave = setVisibleConversation(id);
       const unsubscribe = subscribe([rtChannel.chat(id)], onEvent, () => void refresh());

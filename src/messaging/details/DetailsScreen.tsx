@@ -43,7 +43,7 @@ const MUTES: [label: TextKey, forMs: number][] = [
 ];
 const PAUSE_MS = 24 * HOUR;
 
-const isoNow = (ms: number) => new Date(now() + ms).toISOString();
+const isoAfter = (ms: number) => new Date(now() + ms).toISOString();
 
 /** Shows who is in a conversation, its alerts, and what those who manage it can do with it. */
 export function DetailsScreen() {
@@ -162,7 +162,7 @@ export function DetailsScreen() {
           title={
             isPaused ? t('chat.resume', {time: fmtEnglishDateTime(pausedUntil, true)}) : t('chat.pause24')
           }
-          onPress={() => set({pausedUntil: isPaused ? null : isoNow(PAUSE_MS)})}
+          onPress={() => set({pausedUntil: isPaused ? null : isoAfter(PAUSE_MS)})}
           loading={busy}
         />
       )}
@@ -181,7 +181,7 @@ export function DetailsScreen() {
         options={MUTES.map(([label, forMs]) => ({
           label: t(label),
           icon: 'mute',
-          onPress: () => void set({mutedUntil: isoNow(forMs)}),
+          onPress: () => void set({mutedUntil: isoAfter(forMs)}),
         }))}
       />
     </Screen>

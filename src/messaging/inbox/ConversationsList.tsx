@@ -25,17 +25,17 @@ interface ConversationsListProps {
   /** Shown if there are no conversations, read or unread. */
   emptyBody: string;
   /** Receives the function that reloads the list, for pull-to-refresh. */
-  register?: (refresh: () => Promise<void>) => void;
+  registerRefresh?: (refresh: () => Promise<void>) => void;
 }
 
-export function ConversationsList({q, filters, emptyBody, register}: ConversationsListProps) {
+export function ConversationsList({q, filters, emptyBody, registerRefresh}: ConversationsListProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const first = filters[0]!;
   const [chosen, setChosen] = useState(first.key);
   const {kind, unread} = filters.find(({key}) => key === chosen) ?? first;
   const list = useConversations({kind, unread, q: q || undefined});
-  useEffect(() => register?.(list.refresh), [register, list.refresh]);
+  useEffect(() => registerRefresh?.(list.refresh), [registerRefresh, list.refresh]);
   const more = useRequest();
 
   const empty = () => {
@@ -60,7 +60,7 @@ export function ConversationsList({q, filters, emptyBody, register}: Conversatio
       />
       <FilteredRows
         list={list}
-        failed={t('chat.loadMessagesFailed')}
+        failedTitle={t('chat.loadMessagesFailed')}
         empty={empty()}
         rows={list.rows.map(conversation => (
           <ConversationRow

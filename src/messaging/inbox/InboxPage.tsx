@@ -78,14 +78,14 @@ export function InboxPage({
   };
   useRefreshOnFocus(refreshCounts, {everyMs: POLL_MS});
   const refreshList = useRef<() => Promise<void>>(async () => {});
-  const register = useCallback((refresh: () => Promise<void>) => {
+  const registerRefresh = useCallback((refresh: () => Promise<void>) => {
     refreshList.current = refresh;
   }, []);
   const {refreshing, refresh} = useRefresh(() => Promise.all([refreshList.current(), refreshCounts()]));
 
   const isFirst = (navigation.getState()?.index ?? 0) === 0;
   const isTickets = tab === 'tickets';
-  const list = {q, org, register};
+  const list = {q, org, registerRefresh};
   return (
     <Screen
       header={

@@ -6,8 +6,8 @@ import {ListSkeleton} from './ListSkeleton';
 
 interface FilteredRowsProps {
   list: Pick<ReturnType<typeof useFilteredList>, 'error' | 'isCurrent' | 'cachedAt' | 'reload'>;
-  /** The text for a list that couldn't be loaded. */
-  failed: string;
+  /** Shown when the list couldn't be loaded. */
+  failedTitle: string;
   /** Shown when nothing was found. */
   empty: ComponentProps<typeof EmptyState>;
   rows: ReactElement[];
@@ -16,9 +16,9 @@ interface FilteredRowsProps {
 }
 
 /** Shows a filtered list. "Nothing" is said only once the server has answered the current filter. */
-export function FilteredRows({list, failed, empty, rows, children}: FilteredRowsProps) {
+export function FilteredRows({list, failedTitle, empty, rows, children}: FilteredRowsProps) {
   const {error, isCurrent, cachedAt, reload} = list;
-  if (error && !isCurrent) return <FailedState title={failed} onRetry={reload} />;
+  if (error && !isCurrent) return <FailedState title={failedTitle} onRetry={reload} />;
   if (rows.length === 0 && !isCurrent) return <ListSkeleton />;
   return (
     <>

@@ -8,8 +8,8 @@ import {FilteredRows} from '../kit/FilteredRows';
 import {FilterPills} from '../kit/FilterPills';
 import {useOnUnreadChange, useReadSince} from '../unreadCounts';
 import {type InboxListProps, useFilteredList} from '../useFilteredList';
-import {ConversationRow} from './ConversationRow';
 import {readSupportConversations} from './records';
+import {SupportConversationRow} from './SupportConversationRow';
 import '../texts/chat';
 import '../texts/inbox';
 import '../texts/support';
@@ -22,7 +22,7 @@ interface ConversationsPanelProps extends InboxListProps {
 }
 
 /** Lists the member's conversations with the organisation's desk, those with something new first. */
-export function ConversationsPanel({q, org, register, unreadCount}: ConversationsPanelProps) {
+export function ConversationsPanel({q, org, registerRefresh, unreadCount}: ConversationsPanelProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const myName = useAuthStore(({user}) => user?.fullName ?? null);
@@ -37,7 +37,7 @@ export function ConversationsPanel({q, org, register, unreadCount}: Conversation
   );
   const {found, isCurrent, error, loading, reload, refresh, askedAt} = list;
   const asRead = useReadSince(askedAt);
-  useEffect(() => register(refresh), [register, refresh]);
+  useEffect(() => registerRefresh(refresh), [registerRefresh, refresh]);
   useOnUnreadChange(refresh);
 
   const choose = (chosen: typeof filter) => {
@@ -95,10 +95,10 @@ export function ConversationsPanel({q, org, register, unreadCount}: Conversation
       />
       <FilteredRows
         list={list}
-        failed={t('chat.loadMessagesFailed')}
+        failedTitle={t('chat.loadMessagesFailed')}
         empty={empty()}
         rows={rows.map(row => (
-          <ConversationRow
+          <SupportConversationRow
             key={row.id}
             conversation={row}
             org={org}

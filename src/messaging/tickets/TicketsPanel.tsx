@@ -25,7 +25,7 @@ const FILTERS = {
 type Filter = keyof typeof FILTERS;
 
 /** Lists the member's support tickets, those with a new answer first. */
-export function TicketsPanel({q, org, register}: InboxListProps) {
+export function TicketsPanel({q, org, registerRefresh}: InboxListProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const [filter, setFilter] = useState<Filter>('all');
@@ -36,7 +36,7 @@ export function TicketsPanel({q, org, register}: InboxListProps) {
     readTickets,
   );
   const {found, refresh} = list;
-  useEffect(() => register(refresh), [register, refresh]);
+  useEffect(() => registerRefresh(refresh), [registerRefresh, refresh]);
 
   const labels = {
     all: t('chat.all'),
@@ -68,7 +68,7 @@ export function TicketsPanel({q, org, register}: InboxListProps) {
       <FilterPills label={t('chat.tk.filter')} choices={pills} value={filter} onChange={setFilter} />
       <FilteredRows
         list={list}
-        failed={t('chat.tk.loadFailed')}
+        failedTitle={t('chat.tk.loadFailed')}
         empty={{icon: 'ticket', ...empty()}}
         rows={rows.map(ticket => (
           <TicketRow

@@ -22,7 +22,7 @@ export interface Report {
 const forbidden = () => new Refusal(403, 'forbidden', 'You can’t do this here.');
 
 /** Changes to a conversation and its messages: muting, closing, pinning, deleting, reporting. */
-export const chatChanges: EndpointFamily = ({api}, world) => {
+export const chatManagement: EndpointFamily = ({api}, world) => {
   const requestedConversation = (context: Context<RequestEnv>) => {
     const conversation = conversationFor(world, context.var.member, context.req.param('id'));
     return {conversation, member: context.var.member, rights: rightsIn(conversation, context.var.member)};

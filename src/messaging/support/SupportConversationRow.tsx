@@ -9,7 +9,7 @@ import '../texts/chat';
 import '../texts/inbox';
 import '../texts/support';
 
-interface ConversationRowProps {
+interface SupportConversationRowProps {
   conversation: SupportConversation;
   org: string;
   myName: string | null;
@@ -17,7 +17,7 @@ interface ConversationRowProps {
 }
 
 /** A row for a conversation with the organisation's desk, with who wrote last. */
-export function ConversationRow({conversation, org, myName, onPress}: ConversationRowProps) {
+export function SupportConversationRow({conversation, org, myName, onPress}: SupportConversationRowProps) {
   const {t} = useT();
   const {subject, unread, lastMessage, lastMessageAt, startedByStaff, closed} = conversation;
   const isNew = unread > 0;
