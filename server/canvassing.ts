@@ -1,6 +1,6 @@
 import {html} from 'hono/html';
 import {asList, asText, isRecord} from '../src/core/readers';
-import {OUTCOME_BUTTONS, OUTCOME_WORDS, type Outcome} from '../src/field/canvassing/records';
+import {OUTCOME_WORDS, OUTCOMES, type Outcome} from '../src/field/canvassing/records';
 import {badRequest, bodyOf, notFound, ok, Refusal} from './core/answers';
 import {button} from './core/page';
 import type {EndpointFamily} from './core/server';
@@ -130,8 +130,7 @@ export const canvassing: EndpointFamily = ({api, page}, world: World) => {
     const {clientRef, doorId, outcome, attemptedAt, note, answers} = await bodyOf(context);
     const existing = world.knocks.find(knock => knock.clientRef === clientRef);
     if (existing) return ok(context, {id: existing.clientRef});
-    if (!asText(clientRef) || !OUTCOME_BUTTONS.includes(outcome as Outcome))
-      throw badRequest('No such outcome.');
+    if (!asText(clientRef) || !OUTCOMES.includes(outcome as Outcome)) throw badRequest('No such outcome.');
     if (!world.walkLists.some(({doors}) => doors.some(({id}) => id === doorId))) {
       throw notFound('This door is on no list.');
     }

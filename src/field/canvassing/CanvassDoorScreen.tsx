@@ -26,13 +26,7 @@ import {CanvassScreen} from './CanvassScreen';
 import {doorDraftName, useCanvassStore} from './canvassStore';
 import {areaOf, asksQuestions, lastKnockLine, nextDoor} from './doorRules';
 import {attemptBody, knockJob, MAX_NOTE_LENGTH} from './knocks';
-import {
-  OUTCOME_BUTTONS,
-  OUTCOME_WORDS,
-  type Outcome,
-  type ScriptQuestion,
-  type WalkListDoor,
-} from './records';
+import {OUTCOME_WORDS, OUTCOMES, type Outcome, type ScriptQuestion, type WalkListDoor} from './records';
 import {useDoors} from './useDoors';
 
 /** The door itself, a question by its index in the script, or the last page. */
@@ -142,12 +136,12 @@ export function CanvassDoorScreen() {
       // The key makes a new back button, which ignores the second tap of a double tap. That tap would delete the note.
       <CanvassScreen key="door" title="Door" onBack={back}>
         <DoorHead door={door} />
-        {OUTCOME_BUTTONS.map(button => (
+        {OUTCOMES.map(choice => (
           <BigChoice
-            key={button}
-            label={OUTCOME_WORDS[button]}
-            selected={button === outcome}
-            onPress={() => choose(button)}
+            key={choice}
+            label={OUTCOME_WORDS[choice]}
+            selected={choice === outcome}
+            onPress={() => choose(choice)}
           />
         ))}
       </CanvassScreen>

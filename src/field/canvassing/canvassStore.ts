@@ -10,7 +10,7 @@ import {cacheAnswer, cachedAnswer, forgetAnswer} from '../../core/storage/cached
 import {type HasPendingLoad, singleFlight} from '../singleFlight';
 import {doorWithKnocks, type LocalKnock} from './doorRules';
 import {CANVASS_JOB, localKnocks} from './knocks';
-import {type CanvassMe, readCanvassMe, readWalkList, type WalkList} from './records';
+import {type Canvasser, readCanvasser, readWalkList, type WalkList} from './records';
 
 /** A walk list as saved on the phone. */
 export interface SavedWalkList {
@@ -27,7 +27,7 @@ const readSavedLists = (stored: unknown): CanvassState['lists'] =>
   );
 
 interface CanvassState extends HasPendingLoad<void> {
-  me: CanvassMe | null;
+  me: Canvasser | null;
   failed: boolean;
   /** True when the organisation doesn't use canvassing. */
   unavailable: boolean;
@@ -88,7 +88,7 @@ export const useCanvassStore = createStoreUntil<CanvassState & CanvassActions>('
     const [me, lists] = await Promise.all([cachedAnswer(ME_KEY), cachedAnswer(LISTS_KEY)]);
     if (!isCurrentOwner(owner)) return;
     if (lists) set({lists: readSavedLists(lists.answer)});
-    if (me && !get().me) set({me: readCanvassMe(me.answer)});
+    if (me && !get().me) set({me: readCanvasser(me.answer)});
   };
   const hydrate = () => {
     const hydration = get().hydration ?? readSaved();
@@ -110,7 +110,7 @@ export const useCanvassStore = createStoreUntil<CanvassState & CanvassActions>('
       const answer = await apiClient.call('GET', '/canvass/me');
       if (!isCurrentOwner(owner)) return;
       if (get().me?.canWalk) rejectEmpty(answer);
-      const me = readCanvassMe(answer);
+      const me = readCanvasser(answer);
       const assigned = new Set(me.lists.map(({id}) => id));
       const {lists} = get();
       const stillAssigned = Object.fromEntries(Object.entries(lists).filter(([id]) => assigned.has(id)));

@@ -1,15 +1,8 @@
 import {asList, asNumber, asRecord, asText, isRecord} from '../../core/readers';
 
 /** The outcomes of a knock, in the order of their buttons. */
-export const OUTCOME_BUTTONS = [
-  'SPOKE',
-  'NOT_HOME',
-  'FOLLOW_UP',
-  'REFUSED',
-  'MOVED',
-  'WRONG_NUMBER',
-] as const;
-export type Outcome = (typeof OUTCOME_BUTTONS)[number];
+export const OUTCOMES = ['SPOKE', 'NOT_HOME', 'FOLLOW_UP', 'REFUSED', 'MOVED', 'WRONG_NUMBER'] as const;
+export type Outcome = (typeof OUTCOMES)[number];
 
 export const OUTCOME_WORDS: Record<Outcome, string> = {
   SPOKE: 'Spoke',
@@ -41,7 +34,7 @@ export interface WalkListSummary {
 }
 
 /** The member as a canvasser. */
-export interface CanvassMe {
+export interface Canvasser {
   canWalk: boolean;
   lists: WalkListSummary[];
 }
@@ -71,7 +64,7 @@ function readCampaign(value: unknown): Campaign {
   return {id: asText(id), name: asText(name), purpose: asText(purpose)};
 }
 
-export function readCanvassMe(answer: unknown): CanvassMe {
+export function readCanvasser(answer: unknown): Canvasser {
   const {canWalk, lists} = asRecord(answer);
   return {
     canWalk: canWalk === true,
