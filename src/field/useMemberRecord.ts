@@ -20,15 +20,15 @@ interface MemberRecord {
  * Returns whether she belongs to an organisation: nobody else has such a record.
  */
 export function useMemberRecord({name, store, load, isOutsider, isRefreshing}: MemberRecord): boolean {
-  const isMember = useAuthStore(session => Boolean(session.user?.organizationId));
+  const hasOrganization = useAuthStore(session => Boolean(session.user?.organizationId));
   const loadRecord = async () => {
     await load();
     if (store.getState().failed) forgetRecentAnswers(name);
   };
-  const refresh = () => isMember && dedupeRequest(name, loadRecord);
+  const refresh = () => hasOrganization && dedupeRequest(name, loadRecord);
   useRefreshOnFocus(refresh, {again: () => isOutsider || refresh()});
   useEffect(() => {
     if (isRefreshing) void refresh();
   }, [isRefreshing]);
-  return isMember;
+  return hasOrganization;
 }

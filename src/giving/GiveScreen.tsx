@@ -26,9 +26,9 @@ import {YourGiving} from './YourGiving';
 type Reload = () => Promise<void>;
 
 /** Forgets an expired gift. It's checked before and after the request, because the response corrects the clock. */
-async function forgetExpiredGift<Answer>(ask: () => Promise<Answer>) {
+async function forgetExpiredGift<Answer>(sendRequest: () => Promise<Answer>) {
   const seemedExpired = isGiftExpired();
-  const answer = await ask();
+  const answer = await sendRequest();
   if (seemedExpired && isGiftExpired()) await setGift(null);
   return answer;
 }
@@ -61,7 +61,7 @@ export function GiveScreen() {
   const appeals = useRemote(loadAppeals);
   const gifts = useRemote(loadGifts);
   useRefreshOnFocus(() => {
-    for (const asked of [appeals, gifts]) void (asked.data ? asked.refresh() : asked.reload());
+    for (const list of [appeals, gifts]) void (list.data ? list.refresh() : list.reload());
   });
   useRetryOnError(appeals.error, appeals.reload);
   useRetryOnError(gifts.error, gifts.reload);
@@ -92,10 +92,10 @@ export function GiveScreen() {
   const pay = () => {
     if (phase === 'sending') return;
     // After a restart a gift can fail before the appeals have loaded. The form then shows that they are still missing.
-    if (!appeal) return payment.returnToForm();
+    if (!appeal) return payment.leaveGift();
     form.showProblems();
     if (amountKes === null || !phone) {
-      payment.returnToForm();
+      payment.leaveGift();
       if (!phone) form.openPhoneField();
       AccessibilityInfo.announceForAccessibility(form.amountProblem ?? form.phoneProblem ?? '');
       return;
@@ -112,7 +112,7 @@ export function GiveScreen() {
         attempt={gift}
         orgName={orgName ?? t('give.yourPartyLower')}
         waitedSeconds={payment.waitedSeconds}
-        onStartAgain={payment.returnToForm}
+        onStartAgain={payment.leaveGift}
         onCheckAgain={payment.checkAgain}
         onTryAgain={pay}
       />
@@ -127,7 +127,7 @@ export function GiveScreen() {
         firstName={user?.fullName?.trim().split(/\s+/)[0]}
         gifts={gifts.data}
         onOpenReceipt={openReceipt}
-        onGiveAgain={payment.returnToForm}
+        onGiveAgain={payment.leaveGift}
         onDone={leave}
       />
     );
@@ -145,7 +145,7 @@ export function GiveScreen() {
       demo={isDemo || gift?.demo === true}
       sending={phase === 'sending'}
       error={payment.problem}
-      onChange={payment.returnToForm}
+      onChange={payment.leaveGift}
       onPay={pay}
       onBack={leave}
       yourGiving={

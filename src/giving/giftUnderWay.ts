@@ -108,7 +108,7 @@ export async function restoreGift() {
 }
 
 /** Brings the member back to the form. A gift that may still be paid is remembered, one that has ended is forgotten. */
-export function returnToForm() {
+export function leaveGift() {
   const gift = giftUnderWay();
   if (!gift) return;
   if (!mayStillBePaid(gift)) {

@@ -163,7 +163,7 @@ async function simulateGiver(seed: number) {
   }
 
   function takeNextStep() {
-    const {phase, pay, returnToForm, checkAgain} = page.result.current;
+    const {phase, pay, leaveGift, checkAgain} = page.result.current;
     if (phase === 'sending') return;
     // She doesn't pay again for what she has paid, even if the phone has forgotten it.
     const isForgotten = (key: string) => key !== useGift.getState().gift?.key && wish.keys.has(key);
@@ -177,7 +177,7 @@ async function simulateGiver(seed: number) {
       logEvent(`she presses pay for ${textOf(wish.gift)}`);
       pay(wish.gift);
     } else if (phase === 'timeout' && happens(0.5)) checkAgain();
-    else if (phase !== 'waiting' || happens(0.4)) returnToForm();
+    else if (phase !== 'waiting' || happens(0.4)) leaveGift();
   }
 
   for (let steps = 0; steps < 14; steps += 1) {

@@ -13,8 +13,8 @@ import {
   type GiveAttempt,
   giftUnderWay,
   isGiftExpired,
+  leaveGift,
   mayStillBePaid,
-  returnToForm,
   syncStoredGift,
   updateGift,
   useGift,
@@ -139,7 +139,7 @@ export function usePayment(loadGifts: () => Promise<MyGifts>) {
     pay: (chosen: ChosenGift) => {
       const unanswered = unansweredGift(chosen);
       if (unanswered && !isGiftExpired()) return void askForPrompt(unanswered);
-      returnToForm();
+      leaveGift();
       void giftsRequest.send(
         loadGifts,
         ({items}) => payOrAsk(chosen, items),
@@ -150,7 +150,7 @@ export function usePayment(loadGifts: () => Promise<MyGifts>) {
       announce(tr('give.checkingAgain'));
       if (gift) void updateGift(gift.key, {stage: 'waiting'});
     },
-    returnToForm,
+    leaveGift,
   };
 }
 

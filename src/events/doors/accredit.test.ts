@@ -41,10 +41,12 @@ test('a pass lets one person in, and the phone still knows that after a restart'
   // Nobody has seen the answer yet, so the same pass gets it again.
   forgetDoorsInMemory();
   expect(await scanAndShow(amina)).toBe('ACCREDITED');
-  const asked = requestsTo(`/api/events/org/${event.organizationId}/${event.id}/accredit`).length;
+  const requestsBefore = requestsTo(`/api/events/org/${event.organizationId}/${event.id}/accredit`).length;
   forgetDoorsInMemory();
   expect(await scanAndShow(amina)).toBe('SEEN_HERE');
-  expect(requestsTo(`/api/events/org/${event.organizationId}/${event.id}/accredit`)).toHaveLength(asked);
+  expect(requestsTo(`/api/events/org/${event.organizationId}/${event.id}/accredit`)).toHaveLength(
+    requestsBefore,
+  );
   // The phone doesn't know whose the typed code is; the server does.
   expect(await scanAndShow({code: amina.doorCode.toLowerCase()})).toBe('DUPLICATE');
 });

@@ -5,7 +5,7 @@ import {enqueue, listJobs} from '../../core/queue/jobQueue';
 import {asRecord} from '../../core/readers';
 import {currentOwner} from '../../core/session/WorkOwner';
 import {delegateIdOf, normaliseDoorCode} from '../passCodes';
-import {markScansSeen, otherOpenScans, scanFieldsFor, wasLetInHere} from './doorMemory';
+import {markScansSeen, otherUnsettledScans, scanFieldsFor, wasLetInHere} from './doorMemory';
 import {type AccreditAnswer, doorPath, readAccreditAnswer} from './records';
 
 export const ACCREDIT_JOB = 'ev.accredit';
@@ -57,7 +57,7 @@ async function answerToEarlierScan(
   answer: AccreditAnswer,
   startedAt: number,
 ): Promise<PassAnswer | null> {
-  const scans = await otherOpenScans(eventId, pass, startedAt);
+  const scans = await otherUnsettledScans(eventId, pass, startedAt);
   const firstAnswers = await Promise.all(scans.map(({fields}) => askServer(path, fields)));
   const index = firstAnswers.findIndex(
     ({outcome, delegate}) => outcome === 'ACCREDITED' && isSameDelegate(delegate, answer.delegate),

@@ -3,7 +3,7 @@ import {AsyncStorage} from '../../platform/AsyncStorage';
 import {newScanId} from './scanId';
 
 const LET_IN_KEY = 'qm.events.seen.v1.';
-const OPEN_SCANS_KEY = 'qm.events.asked.v1.';
+const UNSEEN_SCANS_KEY = 'qm.events.asked.v1.';
 const MAX_LET_IN = 20_000;
 
 /** What the server receives for one scan. A delegate's pass is named by its token or its door code. */
@@ -14,7 +14,7 @@ interface ScanFields {
   deviceLabel: string;
 }
 
-interface OpenScan {
+interface SentScan {
   /** The delegate's id from the pass's token, or `code:` and the door code. */
   pass: string;
   fields: ScanFields;
@@ -27,11 +27,11 @@ interface DoorMemory {
   /** The passes that this phone has let in. */
   letIn: Set<string>;
   /** The scans whose answer no officer has seen yet, and those of the answer that was seen last. */
-  scans: OpenScan[];
+  scans: SentScan[];
 }
 
 /** Reads a stored scan. One without its id is dropped, because the server would take it for a new scan. */
-function readScan(stored: unknown): OpenScan | [] {
+function readScan(stored: unknown): SentScan | [] {
   const {pass, fields} = asRecord(stored);
   const {clientScanId, deviceLabel, ...tokenOrCode} = readFields(fields, {
     token: textOrNull,
@@ -54,7 +54,7 @@ const store = (key: string, value: unknown) =>
 async function readMemory(eventId: string): Promise<DoorMemory> {
   const [letIn, scans] = await Promise.all([
     readStored(LET_IN_KEY + eventId),
-    readStored(OPEN_SCANS_KEY + eventId),
+    readStored(UNSEEN_SCANS_KEY + eventId),
   ]);
   return {
     letIn: new Set(asList(letIn).map(asText)),
@@ -73,7 +73,7 @@ export const wasLetInHere = async (eventId: string, pass: string) =>
 
 const storeUnseenScans = (eventId: string, {scans}: DoorMemory) =>
   store(
-    OPEN_SCANS_KEY + eventId,
+    UNSEEN_SCANS_KEY + eventId,
     scans.filter(({seen}) => !seen),
   );
 
@@ -99,7 +99,7 @@ export async function scanFieldsFor(
  * Returns the scans of other tokens and codes that may be of the same delegate: those whose answer the officer hadn't
  * seen by the time `since`, or whose answer said only that the scan is saved.
  */
-export const otherOpenScans = async (eventId: string, pass: string, since: number) =>
+export const otherUnsettledScans = async (eventId: string, pass: string, since: number) =>
   (await memoryOf(eventId)).scans.filter(
     ({seen, ...scan}) => scan.pass !== pass && (!seen || seen.wasSaved || seen.at > since),
   );

@@ -7,8 +7,8 @@ import {useVolunteering} from '../shifts/useVolunteering';
 
 /** Shows the settings' links to events, to volunteering and, for officers, to the doors. */
 export function EventsSection() {
-  const isMember = useAuthStore(session => Boolean(session.user?.organizationId));
-  return isMember && <Rows />;
+  const hasOrganization = useAuthStore(session => Boolean(session.user?.organizationId));
+  return hasOrganization && <Rows />;
 }
 
 function Rows() {

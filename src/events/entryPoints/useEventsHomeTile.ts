@@ -11,11 +11,11 @@ import {hasUnusedPass, readEvents} from '../records';
 /** Returns home's tile for the events. */
 export function useEventsHomeTile(isRefreshing: boolean): HomeTile | null {
   const navigation = useNavigation();
-  const isMember = useAuthStore(session => Boolean(session.user?.organizationId));
+  const hasOrganization = useAuthStore(session => Boolean(session.user?.organizationId));
   const {data: events, refresh} = useRemote(async () =>
     readEvents(await dedupeRequest('events', eventsApi.mine)),
   );
-  const load = () => isMember && refresh();
+  const load = () => hasOrganization && refresh();
   const loadFresh = () => {
     // The member may have just used her pass at a door, and a recent response would still say that she has one.
     forgetRecentAnswers('events');
@@ -26,7 +26,7 @@ export function useEventsHomeTile(isRefreshing: boolean): HomeTile | null {
     if (isRefreshing) void load();
   }, [isRefreshing]);
 
-  if (!isMember) return null;
+  if (!hasOrganization) return null;
   const hasPass = events?.some(hasUnusedPass);
   return {
     label: 'Events',

@@ -10,7 +10,7 @@ import {type HasPendingLoad, singleFlight} from '../singleFlight';
 import type {DraftMedia} from './jobs';
 import {monitoringApi} from './monitoringApi';
 import {type MonitoringMe, readMe} from './records';
-import {isOver, postingAndStatus, postsOf} from './workflow';
+import {isElectionOver, postingAndStatus, postsOf} from './workflow';
 
 export const MAX_MEDIA = 6;
 
@@ -124,7 +124,8 @@ export const useAgentStore = createStoreUntil<AgentState & AgentActions>('signOu
       const post = posts.find(({posting}) => posting.id === postingId);
       const isOnlyViewing = isViewing && post?.election.status !== 'LIVE';
       const isForgottenAtRestart = isOnlyViewing && posts[0]?.election.status === 'LIVE';
-      const firstWhenChosen = post && (isOnlyViewing || isOver(post)) ? postingAndStatus(posts[0]!) : null;
+      const firstWhenChosen =
+        post && (isOnlyViewing || isElectionOver(post)) ? postingAndStatus(posts[0]!) : null;
       set({postingId, firstWhenChosen, chosenAt: now()});
       if (!isForgottenAtRestart) void cacheAnswer(POSTING_KEY, {postingId, beside: firstWhenChosen});
     },

@@ -330,9 +330,9 @@ test('an agent can correct the numbers she has sent, and a cancelled correction 
   const type = async (label: string, votes: number) =>
     fireEvent.change(await field(label), {target: {value: String(votes)}});
   await press('button', 'Check my numbers again');
-  for (const giveUp of ['Cancel', 'Back']) {
+  for (const button of ['Cancel', 'Back']) {
     await type('Ben Ochieng votes', 1450);
-    await press('button', giveUp);
+    await press('button', button);
     await pressUntil('button', 'Check my numbers again', () => screen.getByText('Check the paper again'));
     expect(await field('Ben Ochieng votes')).toHaveProperty('value', '145');
   }
@@ -385,10 +385,10 @@ test('a late response to an agent’s numbers doesn’t hide that headquarters h
 });
 
 function fakeCamera() {
-  const pen = document.createElement('canvas').getContext('2d')!;
-  const redraw = setInterval(() => pen.fillRect(0, 0, 9, 9), 50);
+  const context = document.createElement('canvas').getContext('2d')!;
+  const redraw = setInterval(() => context.fillRect(0, 0, 9, 9), 50);
   onTestFinished(() => clearInterval(redraw));
-  onTestFinished(replaceCamera(async () => pen.canvas.captureStream()));
+  onTestFinished(replaceCamera(async () => context.canvas.captureStream()));
 }
 
 function tap(control: HTMLElement) {
@@ -461,12 +461,12 @@ test('an agent without signal can retake a rejected form, and reads the reason o
   await expect.poll(() => listMyJobs('mon.form.confirm')[0]?.status).toBe('received');
   form.decided = 'REJECTED';
   await agent().load();
-  const ask = vi.spyOn(monitoringApi, 'form').mockRejectedValue(unreachableError());
+  const formRequest = vi.spyOn(monitoringApi, 'form').mockRejectedValue(unreachableError());
   openScreen('AgentForm', {race: 'MNA', postingId, formId: form.id});
   await screen.findByRole('button', {name: 'Take it again'});
   // Three requests: as the page opens, for the numbers sent, and as live updates connect.
-  await expect.poll(() => ask.mock.calls.length).toBe(3);
-  ask.mockRestore();
+  await expect.poll(() => formRequest.mock.calls.length).toBe(3);
+  formRequest.mockRestore();
   await screen.findByText('The station’s stamp is not in the photo.', undefined, {timeout: 10_000});
 });
 
@@ -895,10 +895,10 @@ test('late responses and saved records never show to another member', async () =
   server.trouble('slow', {path: '/api/monitoring/me', seconds: 0.3});
   const late = agent().load();
   await server.signInAs('brian');
-  const own = await agent().load();
+  const briansRecord = await agent().load();
   await late;
-  expect(own).toEqual({agent: null, elections: []});
-  expect(agent().me).toEqual(own);
+  expect(briansRecord).toEqual({agent: null, elections: []});
+  expect(agent().me).toEqual(briansRecord);
 });
 
 test('an empty response doesn’t remove an agent’s stations', async () => {

@@ -137,8 +137,8 @@ export function formConfirmJob(
   photoJobId?: string,
 ) {
   const {electionId, formType, race} = target;
-  const isKnown = 'id' in target;
-  const formId = isKnown ? encodeURIComponent(target.id) : FORM_ID_PLACEHOLDER;
+  const isFormKnown = 'id' in target;
+  const formId = isFormKnown ? encodeURIComponent(target.id) : FORM_ID_PLACEHOLDER;
   return report({
     kind: JOB.formConfirm,
     path: `/monitoring/forms/${formId}/confirm`,
@@ -153,10 +153,10 @@ export function formConfirmJob(
     meta: {
       electionId,
       race,
-      ...(isKnown ? {formId: target.id, photoJobId} : {photoJobId: target.afterJobId}),
+      ...(isFormKnown ? {formId: target.id, photoJobId} : {photoJobId: target.afterJobId}),
       ...(beforeReading && {beforeReading}),
     },
-    ...(!isKnown && {after: {jobId: target.afterJobId, idPath: 'id', placeholder: FORM_ID_PLACEHOLDER}}),
+    ...(!isFormKnown && {after: {jobId: target.afterJobId, idPath: 'id', placeholder: FORM_ID_PLACEHOLDER}}),
   });
 }
 

@@ -39,7 +39,7 @@ export const POST_NAMES: Record<string, TextKey> = {
 
 const OVER = 2;
 const stage = ({election}: AgentPostEntry) => ({LIVE: 0, READY: 1})[election.status] ?? OVER;
-export const isOver = (post: AgentPostEntry) => stage(post) === OVER;
+export const isElectionOver = (post: AgentPostEntry) => stage(post) === OVER;
 const rank = (post: AgentPostEntry) => 2 * stage(post) + (post.posting.station ? 0 : 1);
 
 /** Lists live elections first, then ready ones. Within an election, postings to a station come first. */
@@ -74,7 +74,8 @@ export function pickPost(
   const [first = null] = posts;
   const known = posts.find(({posting}) => posting.id === postingId);
   if (!known || !first) return first;
-  const hasLapsed = firstWhenChosen === null ? isOver(known) : postingAndStatus(first) !== firstWhenChosen;
+  const hasLapsed =
+    firstWhenChosen === null ? isElectionOver(known) : postingAndStatus(first) !== firstWhenChosen;
   return hasLapsed && stage(first) < stage(known) ? first : known;
 }
 

@@ -8,14 +8,14 @@ import {useCanvassJobs} from './useDoors';
 export function useCanvasser(isRefreshing = false): {lists: number} | null {
   const {me, unavailable, loadMe} = useCanvassStore();
   const isOutsider = unavailable || (me !== null && !me.canWalk);
-  const isMember = useMemberRecord({
+  const hasOrganization = useMemberRecord({
     name: 'canvasser',
     store: useCanvassStore,
     load: loadMe,
     isOutsider,
     isRefreshing,
   });
-  return isMember && !unavailable && me?.canWalk ? {lists: me.lists.length} : null;
+  return hasOrganization && !unavailable && me?.canWalk ? {lists: me.lists.length} : null;
 }
 
 /** The home tile of canvassers, and of members whose knocks haven't all arrived. */

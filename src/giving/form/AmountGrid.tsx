@@ -67,7 +67,7 @@ const AmountButton = ({label, spoken, selected, small, onPress}: AmountButtonPro
 
 export function OtherAmount({form, onChange}: AmountProps) {
   const {t} = useT();
-  const showsProblem = form.showsProblems || form.otherText.trim() !== '';
+  const showsAmountProblem = form.showsProblems || form.otherText.trim() !== '';
   return (
     <Card>
       <TextField
@@ -80,7 +80,7 @@ export function OtherAmount({form, onChange}: AmountProps) {
         keyboardType="number-pad"
         placeholder={t('give.otherPlaceholder')}
         hint={t('give.otherHint')}
-        error={showsProblem ? form.amountProblem : null}
+        error={showsAmountProblem ? form.amountProblem : null}
         autoFocus
       />
     </Card>

@@ -64,7 +64,7 @@ export function useGiftForm({appeals = NO_APPEALS, requestedAppeal, user}: GiftF
   }, [appeal, appeals, requestedAppeal, ownPhone]);
 
   const amount = choice === 'other' ? parseAmount(otherText) : choice;
-  const amountWrong = amountProblem(amount);
+  const amountError = amountProblem(amount);
   const phone = normaliseKenyanPhone(phoneText);
   return {
     appeal,
@@ -89,8 +89,8 @@ export function useGiftForm({appeals = NO_APPEALS, requestedAppeal, user}: GiftF
     showProblems: () => setPayPresses(payPresses + 1),
     /** A ref for the first wrong field, which comes into view each time that pay is pressed. */
     wrongField,
-    amountProblem: amountWrong,
-    amountKes: amountWrong ? null : amount,
+    amountProblem: amountError,
+    amountKes: amountError ? null : amount,
     phone,
     phoneProblem: phone ? null : tr('give.err.phone'),
   };

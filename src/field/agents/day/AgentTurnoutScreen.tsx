@@ -15,7 +15,7 @@ import '../texts/home';
 import {useAgentJobs, useJob, useOpenedPost, useReport} from '../useAgent';
 import {lastTurnout, stationLine} from '../workflow';
 import {NumberPad} from './NumberPad';
-import {COMPACT_BOX_BELOW, Limit, TurnoutBox} from './TurnoutBox';
+import {COMPACT_BOX_BELOW, LimitLine, TurnoutBox} from './TurnoutBox';
 
 /** Lets an agent report how many have voted so far at her station. */
 export function AgentTurnoutScreen() {
@@ -42,8 +42,8 @@ export function AgentTurnoutScreen() {
   const {electionId, posting} = post;
   const registered = posting.station?.registeredVoters || null;
   const voters = parseCount(typed);
-  const isOver = registered !== null && voters !== null && voters > registered;
-  const last = lastTurnout(
+  const isTooMany = registered !== null && voters !== null && voters > registered;
+  const latest = lastTurnout(
     posting,
     jobs.filter(({rejected}) => !rejected),
   );
@@ -55,7 +55,7 @@ export function AgentTurnoutScreen() {
     );
   };
   const report = () => {
-    if (voters === null || isOver) return;
+    if (voters === null || isTooMany) return;
     const turnout = {postingId: posting.id, votersSoFar: voters, at: nowIso()};
     void send(
       () => save(turnoutJob(electionId, turnout, stationLine(posting))),
@@ -68,7 +68,11 @@ export function AgentTurnoutScreen() {
   };
 
   const n = registered && fmtNum(registered);
-  const limit = n ? (isOver ? t('agent.turnout.over', {n}) : t('agent.turnout.registered', {n})) : null;
+  const limitText = n
+    ? isTooMany
+      ? t('agent.turnout.over', {n})
+      : t('agent.turnout.registered', {n})
+    : null;
   const refusal = voters === null && job?.rejected && job.error;
   return (
     <AgentScreen
@@ -78,24 +82,26 @@ export function AgentTurnoutScreen() {
           variant="green"
           leadingIcon="send"
           title={t('common.send')}
-          disabled={voters === null || isOver}
+          disabled={voters === null || isTooMany}
           loading={busy}
           onPress={report}
         />
       }
     >
       <Txt variant="strong">{stationLine(posting)}</Txt>
-      <TurnoutBox voters={voters} isOver={isOver} job={job} limit={isShort ? limit : null} />
+      <TurnoutBox voters={voters} isTooMany={isTooMany} job={job} limitText={isShort ? limitText : null} />
       {refusal ? (
         <Txt accessibilityRole="alert" color={color.signalDeep}>
           {refusal}
         </Txt>
       ) : (
-        limit && !isShort && <Limit text={limit} isOver={isOver} />
+        limitText && !isShort && <LimitLine text={limitText} isTooMany={isTooMany} />
       )}
       <NumberPad value={typed} onChange={type} onSubmit={report} />
-      {last && (
-        <Txt>{t('agent.turnout.lastSent', {n: fmtNum(last.votersSoFar), time: fmtKenyanTime(last.at)})}</Txt>
+      {latest && (
+        <Txt>
+          {t('agent.turnout.lastSent', {n: fmtNum(latest.votersSoFar), time: fmtKenyanTime(latest.at)})}
+        </Txt>
       )}
     </AgentScreen>
   );

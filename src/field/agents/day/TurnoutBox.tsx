@@ -15,39 +15,39 @@ export const COMPACT_BOX_BELOW = 720;
 interface TurnoutBoxProps {
   /** Null while nothing is typed. */
   voters: number | null;
-  isOver: boolean;
+  isTooMany: boolean;
   /** The last turnout that was sent from this page. */
   job: QueueJob | null;
   /** The line about registered voters, if there is no room for it below the box. */
-  limit: string | null;
+  limitText: string | null;
 }
 
 /**
  * Shows the number that is being typed. Until its first digit, the box shows the last number sent and its state, so
  * that the agent needn't scroll to see either.
  */
-export function TurnoutBox({voters, isOver, job, limit}: TurnoutBoxProps) {
+export function TurnoutBox({voters, isTooMany, job, limitText}: TurnoutBoxProps) {
   const {t} = useT();
   const isShort = useShortWindow(COMPACT_BOX_BELOW);
-  const sent = voters === null ? job : null;
-  const shown = sent ? asNumber(sent.fields.votersSoFar) : voters;
+  const shownJob = voters === null ? job : null;
+  const shown = shownJob ? asNumber(shownJob.fields.votersSoFar) : voters;
   const number = shown === null ? t('agent.turnout.noNumber') : t('agent.post.voters', {n: shown});
-  const state = sent && jobWords(sent).label;
+  const state = shownJob && jobWords(shownJob).label;
   const spoken = state ? `${number}. ${state}` : number;
-  useSpokenState(sent, spoken);
+  useSpokenState(shownJob, spoken);
   return (
     <View
       accessible
       accessibilityLabel={spoken}
-      style={[styles.box, isShort && styles.short, isOver && {borderColor: color.neg}]}
+      style={[styles.box, isShort && styles.short, isTooMany && {borderColor: color.neg}]}
     >
       <View style={isShort && styles.shortWords}>
         {state ? (
-          <Txt variant="strong" color={sent?.rejected ? color.signalDeep : color.slate}>
+          <Txt variant="strong" color={shownJob?.rejected ? color.signalDeep : color.slate}>
             {state}
           </Txt>
-        ) : limit ? (
-          <Limit text={limit} isOver={isOver} />
+        ) : limitText ? (
+          <LimitLine text={limitText} isTooMany={isTooMany} />
         ) : (
           <Txt color={color.slate} align="center">
             {t('agent.turnout.soFar')}
@@ -56,7 +56,7 @@ export function TurnoutBox({voters, isOver, job, limit}: TurnoutBoxProps) {
       </View>
       <Txt
         variant="h1L"
-        color={shown === null ? color.track : sent ? color.slate : color.ink}
+        color={shown === null ? color.track : shownJob ? color.slate : color.ink}
         style={[styles.number, isShort && styles.shortNumber]}
       >
         {fmtNum(shown ?? 0)}
@@ -65,8 +65,8 @@ export function TurnoutBox({voters, isOver, job, limit}: TurnoutBoxProps) {
   );
 }
 
-export const Limit = ({text, isOver}: {text: string; isOver: boolean}) => (
-  <Txt accessibilityRole={isOver ? 'alert' : undefined} color={isOver ? color.signalDeep : color.slate}>
+export const LimitLine = ({text, isTooMany}: {text: string; isTooMany: boolean}) => (
+  <Txt accessibilityRole={isTooMany ? 'alert' : undefined} color={isTooMany ? color.signalDeep : color.slate}>
     {text}
   </Txt>
 );

@@ -11,6 +11,6 @@ const readers = async () =>
 export const hasReadExplanation = async () => (await readers()).includes(signedInMemberId());
 
 export async function saveExplanationRead(): Promise<void> {
-  const read = JSON.stringify([...(await readers()), signedInMemberId()]);
-  await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, read).catch(() => {});
+  const readerIds = JSON.stringify([...(await readers()), signedInMemberId()]);
+  await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, readerIds).catch(() => {});
 }

@@ -8,7 +8,7 @@ interface CountFieldProps {
   label: string;
   /** The name for screen readers, if the label itself already says "votes". */
   accessibilityLabel?: string;
-  sub?: string;
+  subtitle?: string;
   value: string;
   onChange: (text: string) => void;
   /** The number that was read from the photo. */
@@ -19,7 +19,7 @@ interface CountFieldProps {
 export function CountField({
   label,
   accessibilityLabel,
-  sub,
+  subtitle,
   value,
   onChange,
   numberInPhoto,
@@ -31,7 +31,7 @@ export function CountField({
       <View style={styles.texts}>
         {/* Never cut the name: two candidates may differ in their last name only. */}
         <Txt variant="rowTitle">{label}</Txt>
-        {sub ? <Txt color={color.slate}>{sub}</Txt> : null}
+        {subtitle ? <Txt color={color.slate}>{subtitle}</Txt> : null}
         {differs && <Txt color={color.amberInk}>{t('agent.ui.readAs', {n: numberInPhoto})}</Txt>}
       </View>
       <TextInput

@@ -18,7 +18,7 @@ interface FiguresCardProps {
   compareWith?: ResultForm | null;
 }
 
-const votesRead = ({lines, readerFigures}: ResultForm, candidateId: string) =>
+const votesInPhoto = ({lines, readerFigures}: ResultForm, candidateId: string) =>
   readerFigures
     ? readerFigures.lines.find(line => line.candidateId === candidateId)?.votes
     : lines.find(({id}) => id === candidateId)?.aiVotes;
@@ -27,7 +27,7 @@ const votesRead = ({lines, readerFigures}: ResultForm, candidateId: string) =>
 export function FiguresCard({title, hint, candidates, figures, compareWith}: FiguresCardProps) {
   const {t} = useT();
   const {texts, type, check, total} = figures;
-  const readTotals: Partial<FormFigures> = compareWith?.readerFigures ?? {};
+  const totalsInPhoto: Partial<FormFigures> = compareWith?.readerFigures ?? {};
   return (
     <>
       <SectionHeader variant="title" title={title} />
@@ -37,24 +37,24 @@ export function FiguresCard({title, hint, candidates, figures, compareWith}: Fig
           <CountField
             key={id}
             label={name}
-            sub={partyAbbrev}
+            subtitle={partyAbbrev}
             value={texts.votes[id] ?? ''}
             onChange={value => type({votes: {...texts.votes, [id]: value}})}
-            numberInPhoto={compareWith && votesRead(compareWith, id)}
+            numberInPhoto={compareWith && votesInPhoto(compareWith, id)}
           />
         ))}
         <CountField
           label={t('agent.form.rejected')}
           value={texts.rejected}
           onChange={rejected => type({rejected})}
-          numberInPhoto={readTotals.rejectedVotes}
+          numberInPhoto={totalsInPhoto.rejectedVotes}
         />
         <CountField
           label={t('agent.form.totalValid')}
           accessibilityLabel={t('agent.form.totalValid')}
           value={texts.total}
           onChange={value => type({total: value})}
-          numberInPhoto={readTotals.totalValidVotes}
+          numberInPhoto={totalsInPhoto.totalValidVotes}
         />
         <SumBox check={check} total={total} />
       </Card>

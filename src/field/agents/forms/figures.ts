@@ -39,7 +39,7 @@ export function readFigures(value: unknown): FormFigures | null {
 }
 
 /** Returns the text of each field for these figures, empty where there is none. */
-export function figuresFields(candidateIds: readonly string[], figures: FormFigures | null): FigureTexts {
+export function figureTexts(candidateIds: readonly string[], figures: FormFigures | null): FigureTexts {
   const votes = new Map(figures?.lines.map(line => [line.candidateId, asText(line.votes)]));
   return {
     votes: Object.fromEntries(candidateIds.map(id => [id, votes.get(id) ?? ''])),

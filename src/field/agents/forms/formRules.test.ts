@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest';
 import {frameIn} from './FormFrame';
-import {figuresFields, padPress, parseCount, sumCheck} from './figures';
+import {figureTexts, padPress, parseCount, sumCheck} from './figures';
 import {formIdFor, formRowStatus, shouldOfferSms, smsText, smsUrl} from './formRules';
 import {photoProblem} from './photoCheck';
 
@@ -24,7 +24,7 @@ test('typed figures are compared with their total', () => {
   expect(sumCheck([10, null], 10).matches).toBeNull();
   expect(sumCheck([10, 20], null).matches).toBeNull();
   const figures = {lines: [{candidateId: 'a', votes: 0}], rejectedVotes: 3, totalValidVotes: 0};
-  expect(figuresFields(['a', 'b'], figures)).toEqual({votes: {a: '0', b: ''}, rejected: '3', total: '0'});
+  expect(figureTexts(['a', 'b'], figures)).toEqual({votes: {a: '0', b: ''}, rejected: '3', total: '0'});
 });
 
 test('the number pad takes six digits and no leading zero', () => {

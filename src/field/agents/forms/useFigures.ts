@@ -1,6 +1,6 @@
 import {useDraft} from '../../../core/storage/useDraft';
 import type {Candidate} from '../records';
-import {type FigureTexts, type FormFigures, figuresFields, parseCount, sumCheck} from './figures';
+import {type FigureTexts, type FormFigures, figureTexts, parseCount, sumCheck} from './figures';
 
 const NOTHING_TYPED: {texts: FigureTexts | null} = {texts: null};
 
@@ -12,7 +12,7 @@ export function useFigures(name: string, candidates: readonly Candidate[], known
   const {value, begin} = useDraft(`figures.${name}`, NOTHING_TYPED);
   const typed = begin();
   const ids = candidates.map(({id}) => id);
-  const texts = value.texts ?? figuresFields(ids, known);
+  const texts = value.texts ?? figureTexts(ids, known);
 
   const counts = ids.map(id => parseCount(texts.votes[id]));
   const rejected = parseCount(texts.rejected);

@@ -9,7 +9,7 @@ import {type AgentPostEntry, stationLine} from '../workflow';
 import type {Figures} from './useFigures';
 import type {FollowedForm} from './useResultForm';
 
-interface SentFigures {
+interface FiguresToSend {
   post: AgentPostEntry;
   race: string;
   followed: FollowedForm;
@@ -20,7 +20,7 @@ interface SentFigures {
 }
 
 /** Returns a function that sends the typed figures of a form. If they don't add up, it asks the agent first. */
-export function useSendFigures({post, race, followed, figures, isCorrection, onSent}: SentFigures) {
+export function useSendFigures({post, race, followed, figures, isCorrection, onSent}: FiguresToSend) {
   const {t} = useT();
   const {busy, send} = useRequest();
   const save = useReport(post);

@@ -32,10 +32,10 @@ import {DraftMediaTiles} from './DraftMediaTiles';
 import {useIncidentDraft} from './incidentDraft';
 import {
   INCIDENT_CATEGORIES,
-  INCIDENT_TEXT_MAX,
-  INCIDENT_TITLE_MAX,
   type IncidentCategory,
   isIncidentTitleValid,
+  MAX_INCIDENT_TEXT_LENGTH,
+  MAX_INCIDENT_TITLE_LENGTH,
   SEVERITIES,
   type Severity,
 } from './incidentRules';
@@ -176,7 +176,7 @@ function Report({post}: {post: AgentPostEntry}) {
         label={t('agent.inc.titleLabel')}
         value={title}
         editable={!isSending}
-        max={INCIDENT_TITLE_MAX}
+        max={MAX_INCIDENT_TITLE_LENGTH}
         onChangeText={title => saveDraft({...draft, title})}
       />
       <TextField
@@ -186,7 +186,7 @@ function Report({post}: {post: AgentPostEntry}) {
         placeholder={t('agent.inc.textPlaceholder')}
         value={text}
         editable={!isSending}
-        max={INCIDENT_TEXT_MAX}
+        max={MAX_INCIDENT_TEXT_LENGTH}
         onChangeText={text => saveDraft({...draft, text})}
       />
       <SectionHeader variant="title" title={t('agent.inc.media')} />

@@ -14,7 +14,7 @@ import type {DraftMedia} from '../jobs';
 import '../texts/camera';
 import '../texts/frame';
 
-const VIDEO_MAX_SECONDS = 30;
+const MAX_VIDEO_SECONDS = 30;
 /** Small enough for a weak connection: thirty seconds at 480 lines and 1 Mbit/s are under 4 MB. */
 const SMALL_VIDEO = {width: 854, height: 480, frameRate: 24};
 const VIDEO_MBITS = 1;
@@ -39,7 +39,7 @@ export function AgentMediaCameraScreen() {
     return () => clearInterval(timer);
   }, [isRecording]);
   useEffect(() => {
-    if (seconds === VIDEO_MAX_SECONDS) void camera.current?.stopRecording();
+    if (seconds === MAX_VIDEO_SECONDS) void camera.current?.stopRecording();
   }, [seconds]);
 
   // An agent who has left the camera doesn't want the photo or video.
@@ -85,7 +85,7 @@ export function AgentMediaCameraScreen() {
   const line = isVideo
     ? hasRecordingFailed
       ? t('agent.media.noVideo')
-      : t('agent.media.upTo', {s: VIDEO_MAX_SECONDS})
+      : t('agent.media.upTo', {s: MAX_VIDEO_SECONDS})
     : t(photo.failure ? 'agent.media.noPhoto' : 'agent.media.show');
   return (
     <CameraChrome

@@ -16,7 +16,7 @@ export interface IncidentCategory {
   severity: Severity;
 }
 
-const kind = (
+const newCategory = (
   category: string,
   label: TextKey,
   icon: IconName,
@@ -25,17 +25,17 @@ const kind = (
 ): IncidentCategory => ({category, label, icon, tone, severity});
 
 export const INCIDENT_CATEGORIES = [
-  kind('AGENT_DENIED_ENTRY', 'agent.cat.keptOut', 'lock', 'coral', 'HIGH'),
-  kind('LATE_OPENING', 'agent.cat.lateOpening', 'clock', 'amber', 'MEDIUM'),
-  kind('MISSING_MATERIALS', 'agent.cat.missingMaterials', 'ballot-box', 'amber', 'MEDIUM'),
-  kind('KIEMS_FAILURE', 'agent.cat.kiems', 'monitor', 'blue', 'HIGH'),
-  kind('VOTER_BRIBERY', 'agent.cat.bribery', 'receipt', 'violet', 'HIGH'),
-  kind('INTIMIDATION', 'agent.cat.intimidation', 'alert', 'coral', 'HIGH'),
-  kind('VIOLENCE', 'agent.cat.violence', 'alert', 'coral', 'CRITICAL'),
-  kind('BALLOT_STUFFING_SUSPECTED', 'agent.cat.stuffing', 'ballot-box', 'coral', 'CRITICAL'),
-  kind('IRREGULAR_COUNTING', 'agent.cat.counting', 'list', 'violet', 'HIGH'),
-  kind('RESULTS_FORM_ISSUE', 'agent.cat.form', 'doc-check', 'blue', 'HIGH'),
-  kind('OTHER', 'agent.cat.other', 'help', 'grey', 'MEDIUM'),
+  newCategory('AGENT_DENIED_ENTRY', 'agent.cat.keptOut', 'lock', 'coral', 'HIGH'),
+  newCategory('LATE_OPENING', 'agent.cat.lateOpening', 'clock', 'amber', 'MEDIUM'),
+  newCategory('MISSING_MATERIALS', 'agent.cat.missingMaterials', 'ballot-box', 'amber', 'MEDIUM'),
+  newCategory('KIEMS_FAILURE', 'agent.cat.kiems', 'monitor', 'blue', 'HIGH'),
+  newCategory('VOTER_BRIBERY', 'agent.cat.bribery', 'receipt', 'violet', 'HIGH'),
+  newCategory('INTIMIDATION', 'agent.cat.intimidation', 'alert', 'coral', 'HIGH'),
+  newCategory('VIOLENCE', 'agent.cat.violence', 'alert', 'coral', 'CRITICAL'),
+  newCategory('BALLOT_STUFFING_SUSPECTED', 'agent.cat.stuffing', 'ballot-box', 'coral', 'CRITICAL'),
+  newCategory('IRREGULAR_COUNTING', 'agent.cat.counting', 'list', 'violet', 'HIGH'),
+  newCategory('RESULTS_FORM_ISSUE', 'agent.cat.form', 'doc-check', 'blue', 'HIGH'),
+  newCategory('OTHER', 'agent.cat.other', 'help', 'grey', 'MEDIUM'),
 ];
 
 export const SEVERITIES: Record<Severity, TextKey> = {
@@ -45,10 +45,10 @@ export const SEVERITIES: Record<Severity, TextKey> = {
   CRITICAL: 'agent.sev.critical',
 };
 
-export const INCIDENT_TITLE_MAX = 80;
-export const INCIDENT_TEXT_MAX = 1000;
-const INCIDENT_TITLE_MIN = 3;
-export const isIncidentTitleValid = (title: string) => title.trim().length >= INCIDENT_TITLE_MIN;
+export const MAX_INCIDENT_TITLE_LENGTH = 80;
+export const MAX_INCIDENT_TEXT_LENGTH = 1000;
+const MIN_INCIDENT_TITLE_LENGTH = 3;
+export const isIncidentTitleValid = (title: string) => title.trim().length >= MIN_INCIDENT_TITLE_LENGTH;
 
 export const categoryLabel = (category: unknown): TextKey =>
   INCIDENT_CATEGORIES.find(entry => entry.category === category)?.label ?? 'agent.cat.incident';
