@@ -13,7 +13,7 @@ export interface LocationFix {
 }
 
 export const FIX_TIMEOUT_MS = 20_000;
-/** In case the browser doesn't keep to the timeout. */
+/** Ends the wait if the browser ignores the timeout. */
 const GUARD_MS = FIX_TIMEOUT_MS + 2000;
 const MAX_AGE_MS = 10_000;
 const {ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION} = PermissionsAndroid.PERMISSIONS;
@@ -40,7 +40,7 @@ function readFix({latitude, longitude, accuracy, timestamp}: Position): Location
   };
 }
 
-/** Returns the phone's location, or null if anything goes wrong: reports need none. Never asks for permission. */
+/** Returns the phone's location, or null if it can't be found: reports work without. Never asks for permission. */
 export async function getLocation(): Promise<LocationFix | null> {
   if (!(await isAllowed())) return null;
   const position = currentPosition({timeoutMs: FIX_TIMEOUT_MS, maxAgeMs: MAX_AGE_MS});
@@ -48,8 +48,8 @@ export async function getLocation(): Promise<LocationFix | null> {
 }
 
 /**
- * Returns the location for a report that is saved only afterwards. If the member hides the app, returns null at once:
- * the phone may close a hidden page at any moment, and the report would be lost.
+ * Returns the phone's location, or null as soon as the member hides the app. The report is saved only after this call,
+ * and would be lost if the phone closes the hidden page.
  */
 export function getLocationUnlessHidden() {
   return new Promise<LocationFix | null>(resolve => {

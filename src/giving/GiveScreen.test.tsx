@@ -42,7 +42,7 @@ function restart() {
   openScreen('Give');
 }
 
-/** The member looks at something else, and comes back. */
+/** Acts as a return to the app from another one. */
 const comeBack = () => document.dispatchEvent(new Event('visibilitychange'));
 
 const pressUntilSays = (button: string | RegExp, text: string) =>
@@ -72,7 +72,7 @@ test('pressing pay again after a lost response repeats the same gift, also after
   await says('MBU-1');
 });
 
-test('a member who leaves the page finds her gift again; after "Start again", only an unchanged gift asks first', async () => {
+test('a member who leaves the page finds her gift again; after "Start again", pay asks first only if the gift is unchanged', async () => {
   const {trouble, contributions, enterPin, requestsTo} = await openGive();
   trouble('slow', {path: GIVE, seconds: 1});
   await press('button', PAY);
@@ -123,7 +123,7 @@ test('if the app ends before any response, the form opens with the same gift and
   ]);
 });
 
-test('a gift stored by an older version of the app still counts as the same gift', async () => {
+test('pressing pay repeats an unanswered gift that an older version of the app has stored', async () => {
   const {trouble, contributions} = await openGive();
   trouble('lost', {path: GIVE});
   await press('button', PAY);
@@ -139,9 +139,9 @@ test('a gift stored by an older version of the app still counts as the same gift
 
 test.each([
   ['got no answer', 'lost'],
-  ['was turned away from', 'left'],
+  ['was left with "Start again"', 'left'],
   ['was paid after the phone had ended the app', 'waiting'],
-])('last month’s gift, which %s, doesn’t get in the way of a new one', async (_, kind) => {
+])('last month’s gift, which %s, doesn’t prevent a new one', async (_, kind) => {
   const {trouble, contributions, enterPin} = await openGive();
   if (kind === 'lost') trouble('lost', {path: GIVE});
   await press('button', PAY);
@@ -159,7 +159,7 @@ test.each([
   expect(contributions).toHaveLength(2);
 });
 
-/** Sets the phone's clock this many hours ahead of the server's. */
+/** Restarts the app on a phone whose clock is this many hours ahead of the server's. */
 function phoneClock({sessions}: World, aheadHours: number) {
   // The practice server uses this clock too, and would end the session.
   for (const session of sessions) session.accessEndsAt = Infinity;
@@ -177,7 +177,7 @@ function phoneClock({sessions}: World, aheadHours: number) {
   return clock;
 }
 
-test('an unanswered gift counts as the same for an hour after the last press, even if a slow clock is put right', async () => {
+test('pressing pay within an hour of the last press repeats an unanswered gift, even if a slow clock is corrected meanwhile', async () => {
   const {world, trouble, contributions, requestsTo} = await openGive();
   const clock = phoneClock(world, -3);
   trouble('lost', {path: GIVE, times: 2});
@@ -204,7 +204,7 @@ test('an unanswered gift counts as the same for an hour after the last press, ev
   expect(contributions).toHaveLength(1);
 });
 
-test('an unanswered gift counts as the same if a fast clock is put right and pay is pressed at once', async () => {
+test('pressing pay repeats an unanswered gift even if a fast clock has just been corrected', async () => {
   const {world, trouble, contributions, requestsTo} = await openGive();
   const clock = phoneClock(world, 3);
   trouble('lost', {path: GIVE, times: 2});
@@ -220,7 +220,7 @@ test('an unanswered gift counts as the same if a fast clock is put right and pay
   expect(contributions).toHaveLength(1);
 });
 
-test('a gift counts as the same if the browser froze the page while sending it', async () => {
+test('pressing pay repeats a gift even if the browser froze the page for over an hour while sending it', async () => {
   const {world} = await openGive();
   const clock = phoneClock(world, 0);
   const give = vi.spyOn(apiClient, 'fundraisingGive').mockImplementationOnce(async () => {
@@ -268,14 +268,14 @@ test('a gift that keeps being refused gets a new key an hour after its lost resp
   expect(last).not.toBe(first);
 });
 
-test.each(['got no answer', 'was turned away from'])(
-  'yesterday’s gift, which %s on a page still open, is forgotten even if a request fails when the member returns',
+test.each(['got no answer', 'was left with "Start again"'])(
+  'yesterday’s gift, which %s, is forgotten when the member returns to the open page, even if a request fails',
   async kind => {
     const {world, trouble, contributions, enterPin} = await openGive();
     const clock = phoneClock(world, 0);
     if (kind === 'got no answer') trouble('lost', {path: GIVE});
     await press('button', PAY);
-    if (kind === 'was turned away from') {
+    if (kind === 'was left with "Start again"') {
       await says('Check your phone');
       await pressUntilSays('Wrong number? Start again', 'Your gift');
     }
@@ -315,7 +315,7 @@ test('a gift isn’t sent if the member signs out before it is stored', async ()
   expect(requestsTo(GIVE)).toEqual([]);
 });
 
-test('the list of gifts loads again after a lost response and when the member returns, and never guesses "No gifts yet"', async () => {
+test('the list of gifts loads again after a lost response and when the member returns, and doesn’t say "No gifts yet" if it fails', async () => {
   const {trouble, enterPin} = await openGive();
   await says('No gifts yet this year');
   trouble('lost', {path: GIVE});

@@ -25,7 +25,10 @@ import {YourGiving} from './YourGiving';
 
 type Reload = () => Promise<void>;
 
-/** Forgets an expired gift. It's checked before and after the request, because the response corrects the clock. */
+/**
+ * Sends a request, and forgets the gift under way if it has expired. The gift must be expired both before and after the
+ * request, because the response may correct the app's clock.
+ */
 async function forgetExpiredGift<Answer>(sendRequest: () => Promise<Answer>) {
   const seemedExpired = isGiftExpired();
   const answer = await sendRequest();
@@ -34,15 +37,15 @@ async function forgetExpiredGift<Answer>(sendRequest: () => Promise<Answer>) {
 }
 
 const loadAppeals = async () => {
-  // Restored first, because the form opens with the gift under way.
+  // Restore the gift under way first: when the appeals have loaded, the form opens with that gift.
   await restoreGift();
   return readMemberAppeals(await forgetExpiredGift(() => apiClient.fundraisingAppeals()));
 };
 const loadGifts = async () => readMyGifts(await forgetExpiredGift(() => apiClient.fundraisingGifts()));
 
 /**
- * Loads the list of gifts again when the gift under way reaches a new stage. After a lost response only this list tells
- * what became of the gift, so a failure to load it is shown.
+ * Loads the list of gifts again when the gift under way reaches a new stage. After a lost response, only this list
+ * shows what became of the gift, so the member must see if it fails to load.
  */
 function useGiftsReload(gift: GiveAttempt | null, {reload, refresh}: {reload: Reload; refresh: Reload}) {
   const stage = gift?.stage;

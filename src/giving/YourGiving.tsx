@@ -29,7 +29,7 @@ interface YourGivingProps {
   failed: boolean;
   onRetry: () => void;
   onOpenReceipt: (url: string) => void;
-  /** The monthly gift whose stop is under way. */
+  /** The id of the monthly gift that is being stopped. */
   stoppingId: string | null;
   onStop: (gift: RecurringGift) => void;
 }

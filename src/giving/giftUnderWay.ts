@@ -11,17 +11,21 @@ export type GiftStage =
   | 'sending'
   /** No response came: the server may or may not have sent the prompt. */
   | 'unanswered'
-  /** The server said no. */
+  /** The server refused the request, so no prompt was sent. */
   | 'refused'
   /** The prompt is on the phone. */
   | 'waiting'
   /** M-Pesa hasn't answered in time. */
   | 'timeout'
-  /** The prompt may still be paid, but the member has gone back to the form. */
+  /** The member has gone back to the form, or the prompt is over a day old. It may have been paid. */
   | 'left'
+  /** No money moved: the prompt couldn't be sent, or it wasn't paid. */
   | 'failed'
+  /** Paid, and the organisation has the gift. */
   | 'confirmed'
+  /** Paid, and the organisation reviews the gift before it counts. */
   | 'held'
+  /** Paid, and the organisation gives the money back. */
   | 'returned';
 
 /** The gift being made. */
@@ -30,7 +34,7 @@ export interface GiveAttempt {
   memberId: string;
   /** The `Idempotency-Key` of the request for the prompt. */
   key: string;
-  /** The latest time at which pay was pressed for this gift, its response came, or the member turned away from it. */
+  /** When the member last pressed pay for this gift, got a response, or went back to the form. See `isGiftExpired`. */
   at: number;
   /** Null until the server has answered. */
   contributionId: string | null;
@@ -44,7 +48,7 @@ export interface GiveAttempt {
   demo: boolean;
   /** The server's status once the gift has ended. */
   status: GiveStatus | null;
-  /** Why the gift wasn't made, in words. */
+  /** The text that explains why the gift was refused or failed, or what is wrong with the server's response. */
   reason: string | null;
 }
 
@@ -59,7 +63,7 @@ const STORAGE_KEY = 'quillmere-gifts';
 /**
  * Stores the gift under way, because the phone may end the browser while the member enters her PIN. Once the gift can't
  * be paid any more, it's removed from storage. Secure storage is used because a gift holds a phone number. The gift
- * isn't a parameter: a late call after a sign-out must not store the gift of the member who has left.
+ * isn't a parameter: otherwise a late call could store the gift of a member who has signed out.
  */
 export function syncStoredGift() {
   const gift = giftUnderWay();
@@ -73,7 +77,7 @@ export function setGift(gift: GiveAttempt | null) {
   return syncStoredGift();
 }
 
-/** Changes the gift under way, unless this gift has been forgotten or replaced meanwhile. */
+/** Changes the gift with this key, unless it has been forgotten or replaced by another one. */
 export async function updateGift(key: string, changes: Partial<GiveAttempt>) {
   const gift = giftUnderWay();
   if (gift?.key === key) await setGift({...gift, ...changes});
@@ -83,15 +87,15 @@ const HOUR_MS = 3_600_000;
 const DAY_MS = 24 * HOUR_MS;
 
 /**
- * True if the gift under way got no response, or the member turned away from it, over an hour ago. It's forgotten then:
- * next month's gift must not be taken for the same one, and the list of gifts shows by now what became of this one.
+ * True if the gift under way got no response, or the member went back to the form, more than an hour ago. Such a gift
+ * must be forgotten. Otherwise an equal gift next month would count as a retry of this one, and no prompt would come.
  */
 export function isGiftExpired() {
   const gift = giftUnderWay();
   return (gift?.stage === 'unanswered' || gift?.stage === 'left') && now() - gift.at > HOUR_MS;
 }
 
-/** Restores the gift that was under way when the phone ended the app. */
+/** Loads the stored gift, after a restart of the app or a return to the page. */
 export async function restoreGift() {
   if (giftUnderWay()) return;
   const isOwn = (stored: unknown): stored is GiveAttempt =>
@@ -101,13 +105,16 @@ export async function restoreGift() {
   const restored: GiveAttempt = gift.stage === 'sending' ? {...gift, stage: 'unanswered'} : {...gift};
   // Older versions of the app stored no time.
   restored.at ??= now();
-  // After a day the prompt is gone from the phone. If this gift was paid, its thanks would seem to be for the gift that
-  // the member is about to make.
+  // A prompt can't be paid after a day, so don't wait for it. If it was paid, don't show the thanks either: they would
+  // seem to be for the gift that the member is about to make.
   if (restored.contributionId && now() - restored.at > DAY_MS) restored.stage = 'left';
   await setGift(restored);
 }
 
-/** Brings the member back to the form. A gift that may still be paid is remembered, one that has ended is forgotten. */
+/**
+ * Called when the member goes back to the form, or changes it. Forgets the gift under way if it has ended. If its
+ * prompt may still be paid, remembers the gift as `left`. A gift without a response stays as it is.
+ */
 export function leaveGift() {
   const gift = giftUnderWay();
   if (!gift) return;

@@ -82,7 +82,7 @@ export function readGiveStatus(answer: unknown): GiveStatus | null {
   };
 }
 
-/** Returns a web address, or null: nothing else is ever opened. */
+/** Returns a web address, or null for anything else, such as a `javascript:` link, which must never be opened. */
 export function openableUrl(value: unknown): string | null {
   const address = strictText(value)?.trim() ?? '';
   return /^https?:\/\/\S+$/i.test(address) ? address : null;

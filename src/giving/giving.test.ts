@@ -25,7 +25,7 @@ test.each([
   ['12.50', null],
   ['', null],
   ['1234567890', null],
-])('typed as "%s" the amount is %s', (typed, amount) => expect(parseAmount(typed)).toBe(amount));
+])('the typed amount "%s" is read as %s', (typed, amount) => expect(parseAmount(typed)).toBe(amount));
 
 test.each([
   ['KES 12,500', 12_500],
@@ -40,7 +40,7 @@ test.each([
   ['200+50', null],
   ['10:30', null],
   ['200/300', null],
-])('"%s" pasted as the amount is %s', (pasted, amount) =>
+])('the pasted amount "%s" is read as %s', (pasted, amount) =>
   expect(parseAmount(cleanAmountInput(pasted))).toBe(amount),
 );
 
@@ -48,7 +48,7 @@ test.each([
   ['1,500/=', 1500],
   ['500 bob', 500],
   ['50-100', null],
-])('"%s" typed letter by letter is %s', (typed, amount) =>
+])('the amount "%s", typed letter by letter, is read as %s', (typed, amount) =>
   expect(parseAmount([...typed].reduce((field, letter) => cleanAmountInput(field + letter), ''))).toBe(
     amount,
   ),
@@ -74,7 +74,7 @@ test.each([
   ['071234567', null],
 ])('the phone number %s is sent as %s', (typed, number) => expect(normaliseKenyanPhone(typed)).toBe(number));
 
-test('a phone number is shown as members write it, or with only its ends', () => {
+test('a phone number is shown as members write it, or masked, with only its first and last digits', () => {
   expect([localPhone('254712345678'), maskPhone('254712345678')]).toEqual(['0712 345 678', '07•• ••• 678']);
   expect([localPhone('+254712345678'), maskPhone('0712345678')]).toEqual(['', '']);
 });
@@ -90,7 +90,7 @@ test.each([
   expect([outcomeOf(status), giftChip(status)?.label]).toEqual([outcome, label]);
 });
 
-test('the day of a monthly gift is one that every month has', () =>
+test('the day of a monthly gift is kept between 1 and 28, which every month has', () =>
   expect([0, 14.5, 29, Number.NaN].map(clampDay)).toEqual([1, 15, 28, 1]));
 
 test('a failure without a reason is explained in the member’s language', () => {
@@ -98,7 +98,7 @@ test('a failure without a reason is explained in the member’s language', () =>
   expect(failureText('  ')).toBe('M-Pesa haikupokea malipo. Hakuna pesa iliyotoka.');
 });
 
-test('answers of the wrong shape are read as empty, and incomplete ones as far as they go', () => {
+test('an answer of the wrong shape is read as empty, and a wrong or missing field gets its default', () => {
   for (const answer of [null, 'text', []]) {
     expect([readGiveResult(answer), readGiveStatus(answer)]).toEqual([null, null]);
     expect(readMyGifts(answer)).toEqual({yearKes: null, count: null, items: [], recurring: []});
@@ -121,7 +121,7 @@ test('answers of the wrong shape are read as empty, and incomplete ones as far a
   ]);
 });
 
-test('an appeal that is closed takes no more gifts', () => {
+test('a closed appeal isn’t listed', () => {
   const appeals = ['CLOSED', 'OPEN'].map(status => ({id: status, title: 'Roof', status}));
   expect(readMemberAppeals({appeals}).appeals.map(({id}) => id)).toEqual(['OPEN']);
 });
@@ -133,7 +133,7 @@ test.each([
   ['a.example/r', null],
 ])('the receipt at "%s" opens %s', (address, opened) => expect(openableUrl(address)).toBe(opened));
 
-test('a monthly gift counts as stopped unless the answer says otherwise', () => {
+test('after a request to stop it, a monthly gift is cancelled unless the answer gives another status', () => {
   const gift = readRecurring({id: 'm', appealTitle: 'Roof', amountKes: 200, dayOfMonth: 5})!;
   expect(stoppedGift(gift, {})).toEqual({...gift, status: 'CANCELLED'});
   expect(stoppedGift(gift, {id: 'm', status: 'paused'})).toEqual({...gift, status: 'PAUSED'});

@@ -12,7 +12,7 @@ import {restoreGift, useGift} from './giftUnderWay';
 import type {ChosenGift} from './paying';
 import {usePayment} from './usePayment';
 
-/** How many members give. Random numbers and time are faked, so that every run is the same. */
+/** How many members the test simulates. Random numbers and time are faked, so that every run is the same. */
 const GIVERS = Number(import.meta.env.VITE_VOTERS ?? 300);
 
 afterEach(() => {
@@ -22,7 +22,7 @@ afterEach(() => {
 
 const wait = (seconds: number) => new Promise(resolve => setTimeout(resolve, seconds * 1000));
 
-/** A gift that the member wants to make, until she has made it or wants another. */
+/** Returns a gift that the member wants to make. She tries until it is paid, or until she wants another one. */
 const newWish = () => ({
   gift: {
     appealId: 'roof',
@@ -59,7 +59,7 @@ function fakeServer(logEvent: (event: string) => void, onGive: (key: string) => 
   async function answer(path: string, body: unknown, key = '') {
     const isGift = path.endsWith('/give');
     if (isGift) onGive(key);
-    // The app gives up a gift after 30 seconds and a question after 15; the server may still receive either.
+    // The app stops waiting after 30 seconds for a gift, and after 15 for other requests. They may still arrive.
     await wait(isGift ? oneOf(0, 1, 5, 33, 40) : oneOf(0, 0, 1, 4, 17));
     if (happens(0.1)) throw unreachableError();
     if (happens(0.15)) throw new ApiError('No', oneOf(400, 403, 422, 429, 503));
@@ -76,7 +76,7 @@ function fakeServer(logEvent: (event: string) => void, onGive: (key: string) => 
     const answered = answer(path, body, headers?.['Idempotency-Key']).finally(() => {
       server.underWay -= 1;
     });
-    // After a restart, nobody receives the responses to what the ended app has asked.
+    // After a restart, the app doesn't receive the responses to its earlier requests.
     const start = server.starts;
     const never = new Promise<void>(() => {});
     return Promise.race([answered, givenUp]).finally(() => (start === server.starts ? undefined : never));
@@ -113,7 +113,7 @@ async function simulateGiver(seed: number) {
   signIn();
   let page = open();
 
-  /** Returns what the page says wrongly, or null. */
+  /** Returns what is wrong with the page or the prompts, or null. */
   function whatIsUntrue() {
     const {phase, gift} = page.result.current;
     const ofWish = server.prompts.filter(({key, status}) => wish.keys.has(key) && status !== 'FAILED');
@@ -152,7 +152,7 @@ async function simulateGiver(seed: number) {
   }
 
   async function signOutAndIn() {
-    // Waits for all responses: after a sign-out, nobody can know them.
+    // Wait for all responses first: after the sign-out, the app wouldn't receive them.
     await letTimePass(100, () => server.underWay === 0);
     logEvent('she signs out, and in again');
     answerQuestion = null;
@@ -192,7 +192,7 @@ async function simulateGiver(seed: number) {
   vi.clearAllTimers();
 }
 
-test('on a bad connection, nobody gets a second prompt that she doesn’t want, or reads anything untrue', {
+test('on a bad connection, no member gets a second prompt that she didn’t ask for, or reads anything untrue', {
   timeout: GIVERS * 300,
 }, async () => {
   for (let seed = 1; seed <= GIVERS; seed += 1) await simulateGiver(seed);

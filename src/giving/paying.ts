@@ -48,7 +48,7 @@ export function stepBeforePrompt(chosen: ChosenGift, listed: Gift[] | null): 'th
   const gift = giftUnderWay();
   const isPaid = ({id, status}: Gift) =>
     id === gift?.contributionId && !['waiting', 'failed'].includes(outcomeOf(status));
-  // The member has turned away from this prompt and changed the form, so she wants another prompt.
+  // The member has gone back from this prompt and changed the form, so she wants another prompt.
   const isReplaced = ({id}: Gift) => id === gift?.contributionId && !isUnchanged(chosen, gift);
   if (listed?.some(isPaid)) return 'thanks';
   const isSafe = listed?.every(known => outcomeOf(known.status) !== 'waiting' || isReplaced(known));
@@ -69,8 +69,8 @@ async function sendGift(gift: GiveAttempt): Promise<Partial<GiveAttempt>> {
     if (mayHaveHappened(failure)) {
       return {stage: 'unanswered', reason: isUnanswered(failure) ? null : tr('give.err.unreadable')};
     }
-    // This refusal of a retry doesn't tell what became of the first request, whose response was lost. `at` stays as it
-    // is, so that the gift is forgotten after an hour: the server may refuse its key for ever.
+    // The server has refused a retry. The first request, whose response was lost, may still have sent a prompt. `at`
+    // stays as it is, so that the gift is forgotten after an hour: the server may refuse its key for ever.
     if (gift.stage === 'unanswered') {
       return {stage: 'unanswered', at: gift.at, reason: refusedRetryError(failure as ApiError).message};
     }
@@ -82,13 +82,13 @@ async function sendGift(gift: GiveAttempt): Promise<Partial<GiveAttempt>> {
  * Asks for the payment prompt. For a key that it knows, the server sends no second prompt, but returns the first one.
  */
 export async function askForPrompt(gift: GiveAttempt) {
-  // The phone's clock may have been put back since the first press.
+  // `at` must not go back if the phone's clock was put back after the first press.
   const latest = () => Math.max(gift.at, now());
   await setGift({...gift, stage: 'sending', at: latest()});
   // The member may have signed out meanwhile.
   if (giftUnderWay()?.key !== gift.key) return;
   const changes = await sendGift(gift);
-  // If the phone froze the page, the response may come hours later. The hour until the gift is forgotten starts anew.
+  // If the phone froze the page, the response may come hours later. Start the hour until the gift is forgotten again.
   await updateGift(gift.key, {at: latest(), ...changes});
 }
 
@@ -104,7 +104,7 @@ export const startNewGift = (chosen: ChosenGift) =>
     reason: null,
   });
 
-/** Asks the server for a gift's status. If the gift has ended, the page shows so, unless she has turned away from it. */
+/** Asks the server for a gift's status. If it has ended, the page shows how, unless the member is back at the form. */
 export async function checkGiftStatus({key, contributionId}: GiveAttempt) {
   const status = readGiveStatus(await apiClient.fundraisingContribution(contributionId!));
   const outcome = outcomeOf(status?.status);

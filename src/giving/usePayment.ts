@@ -89,6 +89,7 @@ export function usePayment(loadGifts: () => Promise<MyGifts>) {
 
   const isVisible = useIsScreenVisible();
   useEffect(() => {
+    // The member now sees how the gift has ended, so she needn't see it again after a restart.
     if (isVisible && gift && !mayStillBePaid(gift)) void syncStoredGift();
   }, [gift, isVisible]);
 
@@ -155,8 +156,8 @@ export function usePayment(loadGifts: () => Promise<MyGifts>) {
 }
 
 /**
- * Asks for the gift's status until it has ended or the time is over. Returns how many seconds the member has waited.
- * Those in which the page was hidden don't count, because she enters her PIN then.
+ * Asks for the gift's status until it has ended or the time is up. Returns how many seconds the member has waited.
+ * Seconds in which the page was hidden don't count, because she may have been entering her PIN.
  */
 function useStatusChecks(gift: GiveAttempt | null) {
   const [waitedSeconds, setWaitedSeconds] = useState(0);

@@ -31,7 +31,7 @@ export function useStopMonthly(updateGifts: (after: (gifts: MyGifts) => MyGifts)
       }));
     } catch (failure) {
       if (isFinalRefusal(failure)) return showFailure(failure);
-      // Perhaps only the response was lost. The server's list tells whether the gift is stopped.
+      // Perhaps only the response was lost. The server's list shows whether the gift is stopped.
       const gifts = await apiClient.fundraisingGifts().then(readMyGifts, () => null);
       if (gifts) updateGifts(() => gifts);
       if (!gifts) return showFailure(failure);

@@ -75,8 +75,8 @@ function useShownAnswer(eventId: string) {
     if (taken) setAnswer(before => ({...taken, number: (before?.number ?? 0) + 1}));
   }, [isFocused, latest, eventId]);
 
-  // While the phone is locked, nobody reads the answer, and the phone may end the app. So the answer isn't marked as
-  // seen yet: after a restart, the same pass gets it again.
+  // Don't mark the answer as seen while the phone is locked: nobody reads it, and the phone may end the app. After a
+  // restart, the same pass then gets the same answer.
   const isVisible = useIsScreenVisible();
   const lastRead = useRef(0);
   useEffect(() => {

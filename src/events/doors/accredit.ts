@@ -16,7 +16,7 @@ const SCAN_TIMEOUT_MS = 6000;
 export type Scan = {token: string} | {code: string};
 
 export interface PassAnswer extends AccreditAnswer {
-  /** The pass that the answer is about: the delegate's id, `code:` and the door code, or both. */
+  /** The pass that the answer is about, as the delegate's id, as `code:` and the door code, or as both. */
   passes: string[];
 }
 
@@ -45,10 +45,10 @@ const askServer = async (path: string, fields: object) =>
   readAccreditAnswer(rejectEmpty(await apiClient.call('POST', path, fields, {timeoutMs: SCAN_TIMEOUT_MS})));
 
 /**
- * When the server says "Already in", this phone itself may have let the delegate in, by a scan whose answer the officer
- * hasn't seen: she types the pass's code if the scan takes long. "Already in" would then turn away a delegate who is
- * still outside. Returns what to show instead, or null. The phone can't tell whose code was typed, so it sends all such
- * scans again, and the server repeats its first answer to each.
+ * Returns what to show instead of the server's "Already in", or null. If a scan takes long, the officer may type the
+ * pass's code meanwhile. The server answers "Already in" to the code, because it has counted the scan. But nobody has
+ * seen the answer to that scan, and the delegate is still outside. The phone can't tell whose code was typed. So it
+ * sends all scans without a final answer again, and the server repeats its first answer to each.
  */
 async function answerToEarlierScan(
   path: string,
@@ -64,13 +64,13 @@ async function answerToEarlierScan(
   );
   const scan = scans[index];
   if (!scan) return null;
-  // If the officer has already read "Saved on phone" for that scan, the delegate may have gone in since.
+  // If the officer had already read "Saved on phone" for that scan, the delegate may have gone in after it.
   return scan.seen && scan.seen.at < startedAt
     ? {...answer, message: 'Your saved scan of this pass has counted. It lets in one person.', passes: [pass]}
     : {...firstAnswers[index]!, passes: [pass, scan.pass]};
 }
 
-/** The scans being checked now. If the camera reads the same pass again meanwhile, it gets the same answer. */
+/** The scans being checked now. If the camera reads a pass twice, the second scan gets the answer to the first. */
 // biome-ignore lint/plugin/heldInMemory: a pass gets one answer, whichever officer holds the door's phone.
 const underWay = new Map<string, Promise<PassAnswer>>();
 

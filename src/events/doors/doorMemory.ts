@@ -14,23 +14,24 @@ interface ScanFields {
   deviceLabel: string;
 }
 
+/** A scan as it's sent to the server, again with the same id until an officer has seen the answer. */
 interface SentScan {
   /** The delegate's id from the pass's token, or `code:` and the door code. */
   pass: string;
   fields: ScanFields;
-  /** When an officer saw the answer, and whether the answer said only that the scan is saved. */
+  /** Set once an officer has seen the answer. `wasSaved` is true if that was only "Saved on phone". */
   seen?: {at: number; wasSaved: boolean};
 }
 
 /** What this phone remembers of one event's passes, whichever officer holds the phone. */
 interface DoorMemory {
-  /** The passes that this phone has let in. */
+  /** The passes whose holders are inside, as far as this phone knows. */
   letIn: Set<string>;
-  /** The scans whose answer no officer has seen yet, and those of the answer that was seen last. */
+  /** All scans whose answer no officer has seen yet, and those that the last seen answer was about. */
   scans: SentScan[];
 }
 
-/** Reads a stored scan. One without its id is dropped, because the server would take it for a new scan. */
+/** Reads a stored scan. One without its id is dropped, because the server would count it as a new scan. */
 function readScan(stored: unknown): SentScan | [] {
   const {pass, fields} = asRecord(stored);
   const {clientScanId, deviceLabel, ...tokenOrCode} = readFields(fields, {
@@ -96,12 +97,12 @@ export async function scanFieldsFor(
 }
 
 /**
- * Returns the scans of other tokens and codes that may be of the same delegate: those whose answer the officer hadn't
- * seen by the time `since`, or whose answer said only that the scan is saved.
+ * Returns the scans of other passes and codes to which no officer had seen a final answer by the given time. One of
+ * them may be of the same delegate as `pass`. "Saved on phone" isn't a final answer.
  */
-export const otherUnsettledScans = async (eventId: string, pass: string, since: number) =>
+export const otherUnsettledScans = async (eventId: string, pass: string, time: number) =>
   (await memoryOf(eventId)).scans.filter(
-    ({seen, ...scan}) => scan.pass !== pass && (!seen || seen.wasSaved || seen.at > since),
+    ({seen, ...scan}) => scan.pass !== pass && (!seen || seen.wasSaved || seen.at > time),
   );
 
 /** Notes that an officer has seen the answer about these passes. Their next scan counts as a new one. */

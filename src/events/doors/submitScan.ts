@@ -16,7 +16,7 @@ export const useScanAnswer = createStoreUntil<{latest: UnshownAnswer | null}>('s
   latest: null,
 }));
 
-/** Checks a scan. The answer goes to the door's page, whichever page the officer is on by then. */
+/** Checks a scan. The answer goes to the door's page, even if the officer has opened another page. */
 export async function submitScan(door: {orgId: string; eventId: string; title: string}, scan: Scan) {
   const {orgId, eventId, title} = door;
   const officer = currentOwner();

@@ -97,7 +97,7 @@ test('the message of a failed check-in stays when the lead changes another shift
   await says(/^No answer came/);
 });
 
-test('a team’s lead is told if her list fails to reload after a check-in', async () => {
+test('a team’s lead reads that her list failed to reload after a check-in', async () => {
   const server = practice();
   await server.signInAs('omondi');
   const grace = server.world.volunteering.team.shifts[0]!.assignments[1]!;
@@ -123,7 +123,7 @@ test('"My shifts" disappears from the settings when the organisation has no volu
   await expect.poll(() => screen.queryByRole('button', {name: /^My shifts/})).toBeNull();
 });
 
-test('a member who no longer leads a team is told so when she opens an old notification', async () => {
+test('a member who no longer leads a team reads so when she opens an old notification', async () => {
   const server = practice();
   await server.signInAs('amina');
   openScreen('TeamShifts');

@@ -5,8 +5,8 @@ import {useActionFailure} from '../../core/requests/useActionFailure';
 
 /**
  * Runs the actions of a page with a button on each row. Returns which rows are busy and how the last action failed.
- * After each action the page reloads, and a screen reader reads the `announcement`. For `shown`, see
- * `useActionFailure`.
+ * After each action the page reloads, and a screen reader reads the `announcement`. `shown` is what an action changes
+ * on the page: once it changes, the error of an action without a response disappears, because the action was done.
  */
 export function useRowActions(shown: unknown, reload: () => Promise<void>) {
   const [busy, setBusy] = useState<string[]>([]);

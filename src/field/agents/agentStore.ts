@@ -75,7 +75,7 @@ async function savedRecord() {
 async function savedChoice() {
   const {answer, at: chosenAt = 0} = (await cachedAnswer(POSTING_KEY)) ?? {};
   const {postingId, beside} = asRecord(answer);
-  // An older version saved no `beside`. With '', the choice gives way to any posting whose election is live.
+  // An older version saved no `beside`. With '', the choice ends as soon as another posting's election is live.
   const firstWhenChosen = beside === null ? null : asText(beside);
   return {postingId: textOrNull(postingId), firstWhenChosen, chosenAt};
 }
@@ -88,7 +88,7 @@ export const useAgentStore = createStoreUntil<AgentState & AgentActions>('signOu
       const saved = await savedChoice();
       if (isCurrentOwner(owner) && !get().postingId) set(saved);
     }
-    // A choice older than a day gives way to a live election: the agent may have made it for a trial report last week.
+    // A choice older than a day ends once another election is live: it may have been for a trial report last week.
     if (get().firstWhenChosen === null && now() - get().chosenAt > DAY_MS) set({firstWhenChosen: ''});
     if (!get().me) {
       // Show the saved record first: on a weak connection, the agent can't wait for the server's answer.
@@ -140,8 +140,8 @@ export const useAgentStore = createStoreUntil<AgentState & AgentActions>('signOu
 });
 
 /**
- * Changes the agent's record on the server, then reloads it to see whether the change was made, since the response
- * may be lost. Throws if it wasn't made, or if nobody can tell.
+ * Changes the agent's record on the server, then reloads it to see whether the change was made, because the response
+ * may be lost. Throws if it wasn't made, or if the reload fails.
  */
 export async function changeRecord(
   change: () => Promise<unknown>,
@@ -150,7 +150,7 @@ export async function changeRecord(
   const {loadAfresh} = useAgentStore.getState();
   const failure = await change().then(
     () => null,
-    (reason: unknown) => reason,
+    (error: unknown) => error,
   );
   const me = await loadAfresh();
   if (!hasHappened(me)) throw failure ?? lostAnswerError();

@@ -195,7 +195,7 @@ test('when another election goes live, an agent still reports for the station of
   }
 });
 
-test('a posting saved by an older version gives way to the posting whose election is live', async () => {
+test('a posting chosen in an older version is replaced by the one whose election is live', async () => {
   await practice().signInAs('amina');
   await cacheAnswer('agent.posting', {postingId: 'post-amina-by-election-kangemi', wasOver: false});
   openScreen('AgentHome');
@@ -716,7 +716,7 @@ test('a member who signs in while somebody else’s report is being saved sees n
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test('a report given up with the phone’s back button leaves nothing in the next one', async () => {
+test('after a report is cancelled with the phone’s back button, the next report starts empty', async () => {
   await practice().signInAs('amina');
   openApp();
   await press('button', 'Agent mode');
@@ -939,7 +939,7 @@ test('after a lost response, an application and an accepted posting show their r
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test('a member of an organisation without agents is told so', async () => {
+test('a member of an organisation without agents reads that agent mode is not on', async () => {
   const server = practice();
   const member = await server.signInAs('amina');
   member.profile.organizationId = 'another';
@@ -957,7 +957,7 @@ function answerWithoutIds(paths: RegExp) {
   };
 }
 
-test('figures reach their form also when the response to its photo has no id', async () => {
+test('figures reach their form even if the response to its photo has no id', async () => {
   const server = practice();
   await server.signInAs('amina');
   await agent().load();

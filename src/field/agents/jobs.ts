@@ -213,8 +213,8 @@ export async function sendIncident(
 }
 
 /**
- * Whether a report was refused over a day ago. It no longer counts: a newer report may have arrived since, and the
- * queue deletes those after a day.
+ * True if a report was refused over a day ago. It no longer counts, because a newer report may have replaced it: the
+ * queue deletes reports a day after they have arrived, so the phone can't know.
  */
 const isOutdated = ({rejected, lastAttemptAt, createdAt}: QueueJob) =>
   rejected && now() - Date.parse(lastAttemptAt ?? createdAt) > KEEP_RECEIVED_MS;

@@ -66,7 +66,7 @@ export function rememberSentIncidents() {
   saveNewlySent();
 }
 
-/** Returns the agent's sent incidents. New ones are read from their jobs, since a full phone can't save them. */
+/** Returns the agent's sent incidents. New ones are read from their jobs, because a full phone can't save them. */
 export function useMyIncidents(jobs: readonly QueueJob[]): SentIncident[] {
   const [known, setKnown] = useState<SentIncident[]>([]);
   useEffect(() => void myIncidents().then(setKnown), []);

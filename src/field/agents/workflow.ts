@@ -62,7 +62,7 @@ export const postingAndStatus = ({posting, election}: AgentPostEntry) => `${post
 
 /**
  * Returns the posting that an agent reports for: the one that she last chose or, once its election is over, the first
- * of a live or ready election. If she only viewed a posting, or chose it after its election, it gives way as soon as
+ * of a live or ready election. If she only viewed a posting, or chose it after its election, her choice ends as soon as
  * another election goes live: the first posting then differs from `firstWhenChosen`.
  */
 export function pickPost(

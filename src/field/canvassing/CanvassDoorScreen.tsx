@@ -36,7 +36,7 @@ interface DoorDraft {
   outcome: Outcome | null;
   answers: Record<string, string>;
   note: string;
-  /** Being saved to the queue, which takes seconds while the phone looks for its location. */
+  /** True while the knock is saved to the queue, which takes seconds if the phone has to find its location. */
   isSaving: boolean;
 }
 
@@ -62,14 +62,14 @@ export function CanvassDoorScreen() {
     begin,
   } = useDraft(doorDraftName(doorId), EMPTY_DRAFT, DRAFT_STORAGE);
   const draft = begin();
-  /** Null until the canvasser enters something. */
+  /** Null until the canvasser presses an outcome on this page. */
   const [chosenStep, setStep] = useState<Step | null>(null);
   // Once the knock is saved, `outcome` is null and the page shows the door again, so that nothing is saved twice.
   const step = (outcome && chosenStep) ?? 'door';
   const {failure, send} = useRequest();
 
   const door = doors.find(({id}) => id === doorId);
-  // A reloaded list may have other questions.
+  // Kept in the state, because the list may reload with other questions while the canvasser answers.
   const [questions] = useState(saved?.pkg.campaign.script ?? []);
   const hasQuestions = outcome !== null && asksQuestions(outcome, questions.length);
   const back = () => {

@@ -14,6 +14,7 @@ import {type Canvasser, readCanvasser, readWalkList, type WalkList} from './reco
 
 /** A walk list as saved on the phone. */
 export interface SavedWalkList {
+  /** The list, its campaign and its doors. */
   pkg: WalkList;
   savedAt: string;
 }
@@ -74,7 +75,7 @@ const doorIdsOf = (lists: CanvassState['lists']) =>
 const listWithKnocks = (pkg: WalkList, knocks: LocalKnock[]): WalkList =>
   knocks.length ? {...pkg, doors: pkg.doors.map(door => doorWithKnocks(door, knocks))} : pkg;
 
-/** Returns the knocks that the server has. A list that was requested earlier may lack them. */
+/** Returns this phone's knocks that the server has received. A list that was requested before may lack them. */
 const arrivedKnocks = (listId: string) =>
   localKnocks(
     listMyJobs(CANVASS_JOB).filter(({status}) => status === 'received'),
@@ -158,7 +159,7 @@ onChange(job => {
   const listId = String(asRecord(job.meta).listId ?? '');
   const {lists} = useCanvassStore.getState();
   const saved = lists[listId];
-  // The job may belong to another member. Then this finds none.
+  // Empty if the job belongs to another member.
   const knocks = arrivedKnocks(listId);
   if (!saved || !knocks.length) return;
   const next = {...lists, [listId]: {...saved, pkg: listWithKnocks(saved.pkg, knocks)}};

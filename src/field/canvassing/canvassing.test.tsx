@@ -173,7 +173,7 @@ test('answers and a note at a door outlast a restart, until they are saved', asy
   expect(await field('Note')).toHaveProperty('value', '');
 });
 
-test('a note at a door stays after a mere look at the door, and is deleted once it is given up', async () => {
+test('a note stays if the canvasser only opens its door again, and is deleted if she goes back without saving it', async () => {
   const server = practice();
   await server.signInAs('omondi');
   await canvass().openList('walk-1');
@@ -199,7 +199,7 @@ test('a note at a door stays after a mere look at the door, and is deleted once 
   expect(await noteAtDoor()).toHaveProperty('value', '');
 });
 
-test('the questions stay the same until the canvasser leaves the door, also when the script is shortened', async () => {
+test('the questions stay the same until the canvasser leaves the door, even if the script is shortened', async () => {
   const server = practice();
   await server.signInAs('omondi');
   await canvass().openList('walk-1');

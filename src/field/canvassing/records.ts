@@ -1,6 +1,6 @@
 import {asList, asNumber, asRecord, asText, isRecord} from '../../core/readers';
 
-/** The outcomes of a knock, in the order of their buttons. */
+/** What can come of a knock at a door, in the order of the buttons. The server calls a knock an attempt. */
 export const OUTCOMES = ['SPOKE', 'NOT_HOME', 'FOLLOW_UP', 'REFUSED', 'MOVED', 'WRONG_NUMBER'] as const;
 export type Outcome = (typeof OUTCOMES)[number];
 
@@ -30,6 +30,7 @@ export interface WalkListSummary {
   name: string;
   campaign: Campaign;
   doorCount: number;
+  /** At how many of the doors somebody has knocked. */
   attempted: number;
 }
 
@@ -39,7 +40,7 @@ export interface Canvasser {
   lists: WalkListSummary[];
 }
 
-/** One person to visit. */
+/** One person to visit. Two people at the same address are two doors. */
 export interface WalkListDoor {
   id: string;
   name: string;

@@ -44,7 +44,7 @@ export function useGiftForm({appeals = NO_APPEALS, requestedAppeal, user}: GiftF
   const appeal = appeals.find(({id}) => id === appealId) ?? null;
   useLayoutEffect(() => {
     if (appeal || appeals.length === 0) return;
-    // The form opens with the gift under way, so that pressing pay repeats it. If the member has turned away from that
+    // The form opens with the gift under way, so that pressing pay repeats it. If the member has gone back from that
     // gift, she doesn't want it again.
     const underWay = giftUnderWay();
     const gift = underWay?.stage === 'left' ? null : underWay;
@@ -59,7 +59,7 @@ export function useGiftForm({appeals = NO_APPEALS, requestedAppeal, user}: GiftF
     setMonthly(gift.monthly);
     setDay(gift.dayOfMonth);
     if (gift.phone === ownPhone) return;
-    // Another person's number is shown in full, so that the member doesn't take it for her own.
+    // Another person's number is shown in full, so that the member doesn't mistake it for her own.
     setPhoneText(localPhone(gift.phone));
   }, [appeal, appeals, requestedAppeal, ownPhone]);
 

@@ -31,13 +31,13 @@ const OUTCOME_LINES: Record<DonePhase, TextKey> = {
   returned: 'give.done.returned',
 };
 
-/** Adds the article that English wants: "to the Roof Fund". */
+/** Adds the article that a fund's name needs in an English sentence: "to the Roof Fund". */
 export function titleInSentence(title: string, lang: string) {
   const wantsThe = lang === 'en' && /\bfund$/i.test(title.trim()) && !/^\s*the\s/i.test(title);
   return wantsThe ? `the ${title}` : title;
 }
 
-/** Returns the monthly gift that this one has begun. */
+/** Returns the monthly gift that began with this payment. */
 function monthlyOf(attempt: GiveAttempt, gifts: MyGifts | null): RecurringGift | undefined {
   if (!attempt.monthly) return undefined;
   return gifts?.recurring.find(
@@ -48,7 +48,7 @@ function monthlyOf(attempt: GiveAttempt, gifts: MyGifts | null): RecurringGift |
   );
 }
 
-/** Such as "5 Mar 2026 · 15:05". In English on every phone, as on the receipt itself. */
+/** Returns a text such as "5 Mar 2026 · 15:05", always in English, as on the receipt itself. */
 function receiptDate(value: string | null | undefined) {
   const day = fmtEnglishDate(value, true);
   return day && `${day} · ${fmtTime(value)}`;

@@ -23,7 +23,10 @@ import {CheckInButton} from './CheckInButton';
 import {LocationExplanation} from './LocationExplanation';
 import {hasReadExplanation} from './locationExplanationReaders';
 
-/** The card moves the buttons down. For a moment they ignore taps, or one meant for "Closed" would hit "Arrived". */
+/**
+ * Scrolls the new card into view. The card moves the buttons down, so they ignore taps for a moment: a tap meant for
+ * "Closed" would hit "Arrived".
+ */
 function showCard(card: View | null) {
   comeIntoView(card);
   if (card) letPressesThrough(elementOf(card).parentElement!);

@@ -22,7 +22,7 @@ interface NumberPadProps {
   onSubmit: () => void;
 }
 
-/** Twelve large keys, which a physical keyboard can replace. The page keeps the text and announces it. */
+/** Shows twelve large keys. A physical keyboard works too. The page keeps the typed text and announces it. */
 export function NumberPad({value, onChange, onSubmit}: NumberPadProps) {
   const {t} = useT();
   const isShort = useShortWindow();

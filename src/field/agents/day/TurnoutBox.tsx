@@ -15,16 +15,17 @@ export const COMPACT_BOX_BELOW = 720;
 interface TurnoutBoxProps {
   /** Null while nothing is typed. */
   voters: number | null;
+  /** True if `voters` is more than are registered at the station. */
   isTooMany: boolean;
-  /** The last turnout that was sent from this page. */
+  /** The last turnout that was reported from this page. It may still wait for signal. */
   job: QueueJob | null;
   /** The line about registered voters, if there is no room for it below the box. */
   limitText: string | null;
 }
 
 /**
- * Shows the number that is being typed. Until its first digit, the box shows the last number sent and its state, so
- * that the agent needn't scroll to see either.
+ * Shows the number that is being typed. Before the first digit, it shows the last reported number and whether that has
+ * arrived, so that the agent needn't scroll to see it.
  */
 export function TurnoutBox({voters, isTooMany, job, limitText}: TurnoutBoxProps) {
   const {t} = useT();

@@ -8,7 +8,7 @@ import {useAgentStore} from '../agentStore';
 const expectInView = (name: string) =>
   expect.element(page.getByLabelText(name, {exact: true})).toBeInViewport({ratio: 1});
 
-test('each typed number is in view and announced, from the pad and from a keyboard, also after one was sent', async () => {
+test('each number typed on the pad or a keyboard is in view and announced, also after another was sent', async () => {
   await page.viewport(360, 560);
   const server = practice();
   await server.signInAs('amina');

@@ -54,7 +54,8 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const step = formStep({...followed, mode});
   const isCorrecting = step === 'correctFigures';
 
-  // Typed figures belong to one photo. Sent ones are filled in, to correct refused ones or send waiting ones by SMS.
+  // Typed figures belong to one photo. Figures that were sent are filled in again, because the agent may have to
+  // correct them after a refusal, or send them by SMS if there is no signal.
   const figures = useFigures(
     isCorrecting
       ? `again.${formId}`

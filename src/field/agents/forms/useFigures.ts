@@ -5,8 +5,8 @@ import {type FigureTexts, type FormFigures, figureTexts, parseCount, sumCheck} f
 const NOTHING_TYPED: {texts: FigureTexts | null} = {texts: null};
 
 /**
- * Holds the figures that an agent types from the paper, saved under a name until they are sent or given up. Until she
- * types, the fields show the figures that are known already.
+ * Holds the figures that an agent types from the paper. They are saved on the phone under `name` until they are sent or
+ * cleared. Before she types, the fields show the `known` figures.
  */
 export function useFigures(name: string, candidates: readonly Candidate[], known: FormFigures | null) {
   const {value, begin} = useDraft(`figures.${name}`, NOTHING_TYPED);

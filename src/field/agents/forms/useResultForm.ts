@@ -59,8 +59,8 @@ export function useResultForm(
   const arrivedJobs = jobs.filter(({status}) => status === 'received');
   const arrivedFiguresJob = latestFiguresJob(arrivedJobs, formId, photoJob?.id ?? null);
   const formWithFigures = formOf(arrivedFiguresJob);
-  // Without signal, show the form as it was in the answer to the agent's last report. If the race's record says that it
-  // was decided since, show that status.
+  // Without signal, show the form as it was in the answer to the agent's last report. If headquarters has decided after
+  // that, the race's record has the new status.
   const answer = formWithFigures ?? photoForm;
   const recordedStatus = stationRace?.formId === answer?.id ? stationRace?.formStatus : null;
   const isDecidedInRecord =
@@ -69,7 +69,7 @@ export function useResultForm(
   // The phone's own copy of the photo needs no download.
   const photoOnPhone = form && form.id !== photoForm?.id ? null : photoJob?.files[0]?.uri;
   const isReading = !form || isBeingRead(form.status);
-  // The race's record doesn't tell why a photo was refused, so keep polling for the form.
+  // The race's record doesn't say why headquarters has rejected a form, so keep polling for the form itself.
   useRefreshOnFocus(() => formId && refresh(), {
     everyMs: formId && (isReading || isDecidedInRecord) ? POLL_MS : undefined,
   });
@@ -92,7 +92,7 @@ export function useResultForm(
   useEffect(() => {
     if (!formWithFigures) return;
     update(() => formWithFigures);
-    // The answer to a retry may be an old one, and headquarters may have decided since.
+    // The server repeats its first answer to a retry. Headquarters may have decided after that answer.
     if (data) void refresh();
   }, [formWithFiguresKey]);
 
@@ -117,8 +117,8 @@ export function useResultForm(
 export type FollowedForm = ReturnType<typeof useResultForm>;
 
 /**
- * Whether a refused photo must be taken again: not if the form is verified already. The race's record tells, so this is
- * false until it has been loaded again.
+ * Returns whether a refused photo must be taken again. It needn't if headquarters has verified the form already. The
+ * race's record says so, so this is false until the record has been loaded again.
  */
 function useNewPhotoWanted(photoJob: QueueJob | null, formStatus: string | null | undefined) {
   const load = useAgentStore(store => store.loadAfresh);

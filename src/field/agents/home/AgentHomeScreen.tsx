@@ -57,8 +57,8 @@ function Content() {
   const jobs = useAgentJobs();
   const hasUnsent = useHasUnsent();
   const isFocused = useIsFocused();
-  // Null before the election is live, when the agent may only be viewing the posting, and while the record is loading,
-  // since the saved one may be yesterday's.
+  // Null before the election is live, because the agent may only be viewing the posting. Also null while the record is
+  // loading, because the saved one may be yesterday's.
   const livePostingId = isFocused && !loading && post?.election.status === 'LIVE' ? post.posting.id : null;
   useEffect(() => {
     // Keep reporting for the posting that the agent has seen here, even if another election goes live.
@@ -71,7 +71,8 @@ function Content() {
   const willPhotograph = Boolean(post?.posting.station);
   useEffect(() => {
     if (!willPhotograph) return;
-    // Load text recognition ahead: the station may be offline. The first call also loads what makes photos smaller.
+    // Preload text recognition, because the station may be offline. The first call also loads the code that makes photos
+    // smaller.
     prepareToRead();
     if (isConnectionGood()) prepareToRead('anyText');
   }, [willPhotograph]);

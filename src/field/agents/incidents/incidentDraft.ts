@@ -8,7 +8,7 @@ interface IncidentDraft {
   severity: Severity;
   title: string;
   text: string;
-  /** Being saved to the queue, which takes seconds on a phone with slow storage. */
+  /** True while the report is saved to the queue, which takes seconds on a phone with slow storage. */
   isSending?: boolean;
 }
 
