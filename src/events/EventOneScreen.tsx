@@ -65,8 +65,8 @@ function EventPage({eventId}: {eventId: string}) {
         if (announcement) AccessibilityInfo.announceForAccessibility(announcement);
         void refresh();
       },
-      reason => {
-        setFailure(reason);
+      replyError => {
+        setFailure(replyError);
         void refresh();
       },
     );

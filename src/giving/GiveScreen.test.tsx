@@ -23,7 +23,7 @@ const PAY = /^Pay 200 shillings/;
 const GIVE = '/api/fundraising/me/give';
 
 /** Waits for the warning in the form, not for the hidden text that is announced to screen readers. */
-const warns = () =>
+const saysTimeout = () =>
   expect.poll(() => screen.queryByRole('alert')?.textContent).toMatch(/took too long to answer/);
 
 async function openGive() {
@@ -61,7 +61,7 @@ test('pressing pay again after a lost response repeats the same gift, also after
   const {trouble, contributions, enterPin} = await openGive();
   trouble('lost', {path: GIVE});
   await press('button', PAY);
-  await warns();
+  await saysTimeout();
   await pressUntilSays(PAY, 'Check your phone');
   expect(contributions).toHaveLength(1);
 
@@ -101,18 +101,18 @@ test('if the app ends before any response, the form opens with the same gift and
   await press('link', 'Change the M-Pesa number');
   await page.getByLabelText('M-Pesa number', {exact: true}).fill('0712 345 678');
   await press('button', /^Pay 1,000 shillings/);
-  await warns();
+  await saysTimeout();
   for (const key of await AsyncStorage.getAllKeys()) {
     expect(await AsyncStorage.getItem(key)).not.toContain('712345678');
   }
 
   restart();
-  await warns();
+  await saysTimeout();
   expect(await field('M-Pesa number')).toHaveProperty('value', '0712 345 678');
   await press('radio', '500 shillings');
-  const asked = requestsTo('/api/fundraising/me/appeals').length;
+  const requestsBefore = requestsTo('/api/fundraising/me/appeals').length;
   comeBack();
-  await expect.poll(() => requestsTo('/api/fundraising/me/appeals').length).toBeGreaterThan(asked);
+  await expect.poll(() => requestsTo('/api/fundraising/me/appeals').length).toBeGreaterThan(requestsBefore);
   await says('Waiting');
   await press('button', /^Pay 500 shillings/);
   await press('button', 'Send prompt');
@@ -127,11 +127,11 @@ test('pressing pay repeats an unanswered gift that an older version of the app h
   const {trouble, contributions} = await openGive();
   trouble('lost', {path: GIVE});
   await press('button', PAY);
-  await warns();
+  await saysTimeout();
   useGift.setState(({gift}) => ({gift: {...gift!, at: undefined as never}}));
   await syncStoredGift();
   restart();
-  await warns();
+  await saysTimeout();
   await press('button', PAY);
   await says('Check your phone');
   expect(contributions).toHaveLength(1);
@@ -145,7 +145,7 @@ test.each([
   const {trouble, contributions, enterPin} = await openGive();
   if (kind === 'lost') trouble('lost', {path: GIVE});
   await press('button', PAY);
-  if (kind === 'lost') await warns();
+  if (kind === 'lost') await saysTimeout();
   else {
     await says('Check your phone');
     if (kind === 'left') await pressUntilSays('Wrong number? Start again', 'Your gift');
@@ -168,8 +168,8 @@ function phoneClock({sessions}: World, aheadHours: number) {
   const clock = {aheadHours, minutesLater: 0};
   const serverTime = () => now() + clock.minutesLater * 60_000;
   vi.spyOn(Date, 'now').mockImplementation(() => serverTime() + clock.aheadHours * 3_600_000);
-  vi.spyOn(globalThis, 'fetch').mockImplementation(async (...asked) => {
-    const answer = await fetch(...asked);
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
+    const answer = await fetch(...request);
     const headers = {...Object.fromEntries(answer.headers), Date: new Date(serverTime()).toUTCString()};
     return new Response(answer.body, {status: answer.status, headers});
   });
@@ -185,14 +185,14 @@ test('pressing pay within an hour of the last press repeats an unanswered gift, 
   await says('Waiting');
 
   const appeals = '/api/fundraising/me/appeals';
-  const asked = requestsTo(appeals).length;
+  const requestsBefore = requestsTo(appeals).length;
   trouble('slow', {path: appeals});
   comeBack();
-  await expect.poll(() => requestsTo(appeals).length).toBeGreaterThan(asked);
+  await expect.poll(() => requestsTo(appeals).length).toBeGreaterThan(requestsBefore);
   clock.aheadHours = 0;
   clock.minutesLater = 50;
   comeBack();
-  await expect.poll(() => requestsTo(appeals).length).toBeGreaterThan(asked + 1);
+  await expect.poll(() => requestsTo(appeals).length).toBeGreaterThan(requestsBefore + 1);
   await press('button', PAY);
   await expect.poll(() => requestsTo(GIVE)).toHaveLength(2);
   await expect.poll(() => useGift.getState().gift?.stage).toBe('unanswered');
@@ -228,7 +228,7 @@ test('pressing pay repeats a gift even if the browser froze the page for over an
     throw unreachableError();
   });
   await press('button', PAY);
-  await warns();
+  await saysTimeout();
   comeBack();
   await pressUntilSays(PAY, 'Check your phone');
   const [first, second] = give.mock.calls.map(([, key]) => key);
@@ -257,7 +257,7 @@ test('a gift that keeps being refused gets a new key an hour after its lost resp
     .mockRejectedValueOnce(unreachableError())
     .mockRejectedValueOnce(new ApiError('Not today.', 403));
   await press('button', PAY);
-  await warns();
+  await saysTimeout();
   clock.minutesLater = 50;
   await press('button', PAY);
   await expect.poll(() => give.mock.calls.length).toBe(2);
@@ -299,7 +299,7 @@ test('when the session ends with a gift under way, the sign-in page says that it
   onTestFinished(stop);
   trouble('lost', {path: GIVE});
   await press('button', PAY);
-  await warns();
+  await saysTimeout();
   world.sessions = [];
   await useAuthStore.getState().refreshProfile();
   await says(/^Your session has ended. If a payment prompt comes/);

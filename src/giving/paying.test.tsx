@@ -127,18 +127,18 @@ async function simulateGiver(seed: number) {
     return null;
   }
 
-  let said = '';
+  let lastShown = '';
   async function letTimePass(seconds: number, until: () => boolean) {
     const end = Date.now() + seconds * 1000;
     void wait(seconds);
     while (Date.now() < end && !until()) {
       await act(async () => void vi.advanceTimersToNextTimer());
       const {phase, problem} = page.result.current;
-      const says = problem ?? phase;
-      if (says !== said) logEvent(`the page says "${says}"`);
+      const shown = problem ?? phase;
+      if (shown !== lastShown) logEvent(`the page says "${shown}"`);
       expectNo(whatIsUntrue());
-      if (says !== said && phase === 'confirmed') wish = newWish();
-      said = says;
+      if (shown !== lastShown && phase === 'confirmed') wish = newWish();
+      lastShown = shown;
     }
   }
 

@@ -13,7 +13,7 @@ const isRunning = (gifts: MyGifts, id: string) =>
   gifts.recurring.some(gift => gift.id === id && gift.status !== 'CANCELLED');
 
 /** Returns a function that asks the member, then stops a monthly gift. `updateGifts` changes the list on the page. */
-export function useStopMonthly(updateGifts: (after: (gifts: MyGifts) => MyGifts) => void) {
+export function useStopMonthly(updateGifts: (change: (gifts: MyGifts) => MyGifts) => void) {
   const {t} = useT();
   const inFront = useInFront();
   const [stoppingId, setStoppingId] = useState<string | null>(null);

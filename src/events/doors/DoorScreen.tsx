@@ -127,7 +127,7 @@ function DoorCodeField({onCheck}: {onCheck: (code: string) => Promise<PassAnswer
     send(
       () => onCheck(typed),
       // If the check itself has failed, the code stays for another try. So does a code that was typed meanwhile.
-      ({passes}) => passes.length > 0 && setTyped(now => (now === typed ? '' : now)),
+      ({passes}) => passes.length > 0 && setTyped(current => (current === typed ? '' : current)),
     );
   return (
     <>

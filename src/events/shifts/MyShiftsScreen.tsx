@@ -13,7 +13,7 @@ import {
   space,
   Txt,
 } from '../../ui';
-import type {VolunteerMe} from './records';
+import type {VolunteerRecord} from './records';
 import {ShiftCard} from './ShiftCard';
 import {hoursText} from './shiftWords';
 import {useRowActions} from './useRowActions';
@@ -52,7 +52,7 @@ export function MyShiftsScreen() {
 }
 
 interface ShiftsProps {
-  me: VolunteerMe;
+  me: VolunteerRecord;
   minutes: number;
   reload: () => Promise<void>;
 }

@@ -16,7 +16,7 @@ export interface VolunteerShift {
 }
 
 /** The member as a volunteer, and what the organisation offers to those who aren't yet. */
-export interface VolunteerMe {
+export interface VolunteerRecord {
   /** Null if the member isn't a volunteer, or no longer. */
   volunteer: {minutesTotal: number} | null;
   shifts: VolunteerShift[];
@@ -30,7 +30,7 @@ export interface VolunteerMe {
 
 const asRecords = (value: unknown) => asList(value).filter(isRecord);
 
-export function readVolunteerMe(answer: unknown): VolunteerMe {
+export function readVolunteerRecord(answer: unknown): VolunteerRecord {
   const me = asRecord(answer);
   const {volunteer} = me;
   return {

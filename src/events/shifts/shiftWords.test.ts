@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest';
-import {readTeams, readVolunteerMe} from './records';
+import {readTeams, readVolunteerRecord} from './records';
 import {hoursText, leadStep, shiftLine, volunteerStep} from './shiftWords';
 
 test.each([
@@ -29,7 +29,7 @@ test.each([
   [{checkInAt: at}, {label: 'In at 13:00', isDone: false}],
   [{}, {label: 'Check-in opens 2 h before', isDone: false}],
 ])('for her own shift %j a member is offered %j', (mine, step) =>
-  expect(volunteerStep(readVolunteerMe({shifts: [{shift: {}, ...mine}]}).shifts[0]!)).toEqual(step),
+  expect(volunteerStep(readVolunteerRecord({shifts: [{shift: {}, ...mine}]}).shifts[0]!)).toEqual(step),
 );
 
 test.each([
@@ -47,6 +47,6 @@ test.each([
 });
 
 test('a member who has left is no longer a volunteer', () => {
-  expect(readVolunteerMe({volunteer: {status: 'LEFT', minutesTotal: 90}}).volunteer).toBeNull();
-  expect(readVolunteerMe({volunteer: {minutesTotal: 90}}).volunteer).toEqual({minutesTotal: 90});
+  expect(readVolunteerRecord({volunteer: {status: 'LEFT', minutesTotal: 90}}).volunteer).toBeNull();
+  expect(readVolunteerRecord({volunteer: {minutesTotal: 90}}).volunteer).toEqual({minutesTotal: 90});
 });

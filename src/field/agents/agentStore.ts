@@ -9,14 +9,14 @@ import {deleteFile} from '../../platform/Files';
 import {type HasPendingLoad, singleFlight} from '../singleFlight';
 import type {DraftMedia} from './jobs';
 import {monitoringApi} from './monitoringApi';
-import {type MonitoringMe, readMe} from './records';
+import {type AgentRecord, readAgentRecord} from './records';
 import {isElectionOver, postingAndStatus, postsOf} from './workflow';
 
 export const MAX_MEDIA = 6;
 
-interface AgentState extends HasPendingLoad<MonitoringMe | null> {
+interface AgentState extends HasPendingLoad<AgentRecord | null> {
   /** The agent's record from the server, or the phone's saved copy of it. */
-  me: MonitoringMe | null;
+  me: AgentRecord | null;
   loading: boolean;
   failed: boolean;
   /** True when the organisation has no agents in the app. */
@@ -37,9 +37,9 @@ interface AgentState extends HasPendingLoad<MonitoringMe | null> {
 
 interface AgentActions {
   /** Never rejects. */
-  load: () => Promise<MonitoringMe | null>;
+  load: () => Promise<AgentRecord | null>;
   /** Loads after a change on the server. A load that began earlier may not have that change. */
-  loadAfresh: () => Promise<MonitoringMe | null>;
+  loadAfresh: () => Promise<AgentRecord | null>;
   /**
    * Makes this the posting that agent mode shows and reports for, also after a restart. If the agent is only viewing it
    * on home (`isViewing`) while another election is live, a restart forgets it.
@@ -69,7 +69,7 @@ const initialState: AgentState = {
 
 async function savedRecord() {
   const {answer} = (await cachedAnswer(RECORD_KEY)) ?? {};
-  return isRecord(answer) && Array.isArray(asRecord(answer).elections) ? readMe(answer) : null;
+  return isRecord(answer) && Array.isArray(asRecord(answer).elections) ? readAgentRecord(answer) : null;
 }
 
 async function savedChoice() {
@@ -100,7 +100,7 @@ export const useAgentStore = createStoreUntil<AgentState & AgentActions>('signOu
       if (!isCurrentOwner(owner)) return get().me;
       const {agent, elections} = get().me ?? {};
       if (agent || elections?.length) rejectEmpty(answer);
-      set({me: readMe(answer), loading: false, failed: false, unavailable: false, loadedAt: now()});
+      set({me: readAgentRecord(answer), loading: false, failed: false, unavailable: false, loadedAt: now()});
       await cacheAnswer(RECORD_KEY, answer);
     } catch (error) {
       if (!isCurrentOwner(owner)) return get().me;
@@ -145,7 +145,7 @@ export const useAgentStore = createStoreUntil<AgentState & AgentActions>('signOu
  */
 export async function changeRecord(
   change: () => Promise<unknown>,
-  hasHappened: (me: MonitoringMe | null) => boolean,
+  hasHappened: (me: AgentRecord | null) => boolean,
 ) {
   const {loadAfresh} = useAgentStore.getState();
   const failure = await change().then(

@@ -5,7 +5,7 @@ import {asRecord, asText} from '../../core/readers';
 import {tr} from '../../i18n';
 import {JOB} from './jobs';
 import {monitoringApi} from './monitoringApi';
-import {readMe} from './records';
+import {readAgentRecord} from './records';
 import '../sending/texts';
 
 const idOf = (answer: unknown) => asText(asRecord(answer).id);
@@ -24,7 +24,7 @@ export async function checkAnswer(job: QueueJob, answer: unknown): Promise<unkno
 
 /** Returns the id of the form made from this photo. An id that was known before belongs to an earlier photo. */
 async function newFormId({id, meta}: QueueJob): Promise<string | null> {
-  const me = await monitoringApi.me().then(readMe, error => {
+  const me = await monitoringApi.me().then(readAgentRecord, error => {
     if (isFinalRefusal(error)) return null;
     // The queue then sends the photo again later with the same key, and gets the same answer.
     throw error;

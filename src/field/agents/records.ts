@@ -103,7 +103,7 @@ export interface AgentElection {
 }
 
 /** The agent as the server knows her. */
-export interface MonitoringMe {
+export interface AgentRecord {
   /** Null for a member who has never applied. */
   agent: {status: string; trainingScore: number | null} | null;
   elections: AgentElection[];
@@ -156,7 +156,7 @@ function readPosting(value: unknown): AgentPosting {
   };
 }
 
-export function readMe(answer: unknown): MonitoringMe {
+export function readAgentRecord(answer: unknown): AgentRecord {
   const me = asRecord(answer);
   const agent = asRecord(me.agent);
   return {

@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import type {QueueJob} from '../../core/queue/jobQueue';
 import {JOB} from './jobs';
-import type {AgentPosting, MonitoringMe, StationRace} from './records';
+import type {AgentPosting, AgentRecord, StationRace} from './records';
 import {
   agentPushTarget,
   formsLeft,
@@ -29,7 +29,7 @@ const election = (id: string, status: string, postings: AgentPosting[]) => ({
 });
 
 test('live elections come first, and within each election the postings to a station', () => {
-  const me: MonitoringMe = {
+  const me: AgentRecord = {
     agent: null,
     elections: [
       election('over', 'OVER', [posting('a')]),
@@ -50,7 +50,7 @@ test.each([
   ['stays the same while no other election follows', 'OVER', 'OVER', null, 'hers'],
   ['stays the same if she chose it after its election', 'OVER', 'LIVE', 'other LIVE', 'hers'],
 ])('the posting that an agent reports for %s', (_, hers, other, firstWhenChosen, picked) => {
-  const me: MonitoringMe = {
+  const me: AgentRecord = {
     agent: null,
     elections: [election('1', other, [posting('other')]), election('2', hers, [posting('hers')])],
   };

@@ -5,7 +5,7 @@ import type {IconName} from '../../ui';
 import {formRowStatus, inCountingOrder} from './forms/formRules';
 import {formOf} from './forms/ResultForm';
 import {JOB, latestFormJob} from './jobs';
-import type {AgentElection, AgentPosting, CheckIn, MonitoringMe, StationRace} from './records';
+import type {AgentElection, AgentPosting, AgentRecord, CheckIn, StationRace} from './records';
 import './texts/day';
 import './texts/frame';
 
@@ -43,7 +43,7 @@ export const isElectionOver = (post: AgentPostEntry) => stage(post) === OVER;
 const rank = (post: AgentPostEntry) => 2 * stage(post) + (post.posting.station ? 0 : 1);
 
 /** Lists live elections first, then ready ones. Within an election, postings to a station come first. */
-export const postsOf = (me: MonitoringMe | null): AgentPostEntry[] =>
+export const postsOf = (me: AgentRecord | null): AgentPostEntry[] =>
   (me?.elections ?? [])
     .flatMap(({election, postings, racesAtStation}) =>
       postings.map(posting => ({
@@ -66,7 +66,7 @@ export const postingAndStatus = ({posting, election}: AgentPostEntry) => `${post
  * another election goes live: the first posting then differs from `firstWhenChosen`.
  */
 export function pickPost(
-  me: MonitoringMe | null,
+  me: AgentRecord | null,
   postingId: string | null,
   firstWhenChosen: string | null = null,
 ): AgentPostEntry | null {

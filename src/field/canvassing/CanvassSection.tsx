@@ -7,7 +7,7 @@ export function CanvassSection() {
   const navigation = useNavigation();
   const canvasser = useCanvasser();
   if (!canvasser) return null;
-  const {lists} = canvasser;
+  const {listCount} = canvasser;
   return (
     <>
       <SectionHeader variant="title" title="Canvassing" />
@@ -16,7 +16,7 @@ export function CanvassSection() {
         icon="map-pin"
         tone="green"
         title="Canvass"
-        subtitle={lists ? `${lists} walk list${lists === 1 ? '' : 's'}` : 'Door to door'}
+        subtitle={listCount ? `${listCount} walk list${listCount === 1 ? '' : 's'}` : 'Door to door'}
         onPress={() => navigation.navigate('CanvassHome')}
       />
     </>

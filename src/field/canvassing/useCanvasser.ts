@@ -5,7 +5,7 @@ import {useCanvassStore} from './canvassStore';
 import {useCanvassJobs} from './useDoors';
 
 /** Returns how many walk lists a canvasser has; null for everybody else. */
-export function useCanvasser(isRefreshing = false): {lists: number} | null {
+export function useCanvasser(isRefreshing = false): {listCount: number} | null {
   const {me, unavailable, loadMe} = useCanvassStore();
   const isOutsider = unavailable || (me !== null && !me.canWalk);
   const hasOrganization = useMemberRecord({
@@ -15,7 +15,7 @@ export function useCanvasser(isRefreshing = false): {lists: number} | null {
     isOutsider,
     isRefreshing,
   });
-  return hasOrganization && !unavailable && me?.canWalk ? {lists: me.lists.length} : null;
+  return hasOrganization && !unavailable && me?.canWalk ? {listCount: me.lists.length} : null;
 }
 
 /** The home tile of canvassers, and of members whose knocks haven't all arrived. */
@@ -24,13 +24,13 @@ export function useCanvassHomeTile(isRefreshing: boolean): HomeTile | null {
   const canvasser = useCanvasser(isRefreshing);
   const hasUnsent = useCanvassJobs().some(({status}) => status !== 'received');
   if (!canvasser && !hasUnsent) return null;
-  const lists = canvasser?.lists ?? 0;
+  const listCount = canvasser?.listCount ?? 0;
   return {
     label: 'Canvass',
     icon: 'map-pin',
     tone: 'green',
-    badge: lists,
-    accessibilityLabel: lists ? `Canvass, ${lists} walk lists` : 'Canvass',
+    badge: listCount,
+    accessibilityLabel: listCount ? `Canvass, ${listCount} walk lists` : 'Canvass',
     onPress: () => navigation.navigate('CanvassHome'),
   };
 }

@@ -46,7 +46,7 @@ export function coloursOn({band, onBand, rule}: CardPalette) {
 
 type Translator = ReturnType<typeof useT>;
 
-const givers = ({donors}: Appeal, tn: Translator['tn']) =>
+const giversText = ({donors}: Appeal, tn: Translator['tn']) =>
   donors === null ? null : tn('give.givers', donors, {count: fmtNum(donors)});
 
 const joined = (parts: (string | null | false)[], by: string) => parts.filter(Boolean).join(by);
@@ -59,7 +59,7 @@ function spokenCard(appeal: Appeal, percent: number | null, t: Translate, tn: Tr
       raisedKes !== null && t('give.raisedA11y', {amount: spokenKes(raisedKes)}),
       raisedKes !== null && targetKes !== null && t('give.ofTarget', {amount: spokenKes(targetKes)}),
       percent !== null && t('give.percent', {pct: percent}),
-      givers(appeal, tn),
+      giversText(appeal, tn),
     ],
     ', ',
   );
@@ -75,7 +75,7 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
   const tail = joined(
     [
       raisedKes !== null && targetKes !== null && t('give.ofTarget', {amount: shortKes(targetKes)}),
-      givers(appeal, tn),
+      giversText(appeal, tn),
     ],
     ' · ',
   );

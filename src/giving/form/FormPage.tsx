@@ -59,8 +59,8 @@ export function FormPage({form, user, appeals, loadState, orgName, yourGiving, .
   const gifts = useRef<View>(null);
   const {appeal, amountKes} = form;
   const isReady = loadState === 'ready' && appeal !== null;
-  const payTitle = (write: (amount: number) => string) =>
-    amountKes === null ? t('give.pay') : t('give.payAmount', {amount: write(amountKes)});
+  const payTitle = (format: (amount: number) => string) =>
+    amountKes === null ? t('give.pay') : t('give.payAmount', {amount: format(amountKes)});
   // On a zoomed page the pay button is at the end of the form instead of in the footer.
   const isEnlarged = useIsEnlarged();
   const pay = isReady && (

@@ -20,8 +20,8 @@ import type {GiftForm} from './useGiftForm';
 export function MonthlyCard({form}: {form: GiftForm}) {
   const {t} = useT();
   const {amountKes, monthly, setMonthly, day, setDay} = form;
-  const titleWith = (write: (amount: number) => string) =>
-    amountKes === null ? t('give.everyMonth') : t('give.everyMonthAmount', {amount: write(amountKes)});
+  const titleWith = (format: (amount: number) => string) =>
+    amountKes === null ? t('give.everyMonth') : t('give.everyMonthAmount', {amount: format(amountKes)});
   return (
     <Card>
       <Pressable

@@ -38,7 +38,7 @@ export function titleInSentence(title: string, lang: string) {
 }
 
 /** Returns the monthly gift that began with this payment. */
-function monthlyOf(attempt: GiveAttempt, gifts: MyGifts | null): RecurringGift | undefined {
+function findMonthlyGift(attempt: GiveAttempt, gifts: MyGifts | null): RecurringGift | undefined {
   if (!attempt.monthly) return undefined;
   return gifts?.recurring.find(
     ({status, appealId, appealTitle, amountKes}) =>
@@ -75,7 +75,7 @@ export function DonePage({phase, attempt, orgName, firstName, gifts, ...actions}
   const amount = status?.amountKes ?? attempt.amountKes;
   const title = status?.appealTitle || attempt.appealTitle;
   const gift = gifts?.items.find(({id}) => id === attempt.contributionId);
-  const monthly = monthlyOf(attempt, gifts);
+  const monthlyGift = findMonthlyGift(attempt, gifts);
   return (
     <Screen
       tone="fog"
@@ -136,10 +136,10 @@ export function DonePage({phase, attempt, orgName, firstName, gifts, ...actions}
         <ReceiptRow label={t('give.appeal')} value={title} />
         <ReceiptRow label={t('give.date')} value={receiptDate(gift?.receivedAt)} />
       </Card>
-      {monthly && (
+      {monthlyGift && (
         <Callout>
           <Txt variant="bodyS">
-            {t('give.monthlySet', {day: ordinal(monthly.dayOfMonth ?? attempt.dayOfMonth)})}
+            {t('give.monthlySet', {day: ordinal(monthlyGift.dayOfMonth ?? attempt.dayOfMonth)})}
           </Txt>
         </Callout>
       )}

@@ -108,7 +108,7 @@ type WaitButtonsProps = Pick<WaitPageProps, 'phase' | 'onStartAgain' | 'onCheckA
 
 function WaitButtons({phase, onStartAgain, onCheckAgain, onTryAgain}: WaitButtonsProps) {
   const {t} = useT();
-  const back = {
+  const backTitles = {
     waiting: 'give.startAgain',
     timeout: 'give.newGift',
     failed: 'give.changeAmountOrNumber',
@@ -126,7 +126,7 @@ function WaitButtons({phase, onStartAgain, onCheckAgain, onTryAgain}: WaitButton
       {phase === 'failed' && (
         <ActionButton variant="green" leadingIcon="retry" title={t('common.retry')} onPress={onTryAgain} />
       )}
-      <ActionButton key={phase} variant="line" title={t(back[phase])} onPress={onStartAgain} />
+      <ActionButton key={phase} variant="line" title={t(backTitles[phase])} onPress={onStartAgain} />
     </>
   );
 }

@@ -31,8 +31,8 @@ export function AgentFormCameraScreen() {
   const post = useOpenedPost(postingId);
   const save = useReport(post);
   const camera = useRef<CameraHandle>(null);
-  const taking = useRequest();
-  const sending = useRequest();
+  const photoRequest = useRequest();
+  const sendRequest = useRequest();
   const [isReady, setIsReady] = useState(false);
   const [shot, setShot] = useState<FormPhoto | null>(null);
 
@@ -49,13 +49,13 @@ export function AgentFormCameraScreen() {
 
   const take = () => {
     const ready = camera.current;
-    if (ready) void taking.send(async () => prepareFormPhoto(await ready.takePhoto()), setShot);
+    if (ready) void photoRequest.send(async () => prepareFormPhoto(await ready.takePhoto()), setShot);
   };
   const submit = ({uri}: FormPhoto) => {
     const {electionId, posting} = post;
     const fields = {postingId: posting.id, race, level: 'STATION', formType, areaCode: station.code} as const;
     const photo = {uri, type: 'image/jpeg'};
-    void sending.send(
+    void sendRequest.send(
       () => save(formJob(electionId, fields, photo, stationLine(posting), stationRace?.formId)),
       toForm,
       alertNotSaved,
@@ -68,11 +68,11 @@ export function AgentFormCameraScreen() {
         shot={shot}
         formType={formType}
         station={stationLine(post.posting)}
-        busy={sending.busy}
+        busy={sendRequest.busy}
         onSend={() => submit(shot)}
         onRetake={() => {
           // The queue still needs a photo that is being saved.
-          if (!sending.busy) discardSnapshot(shot.uri);
+          if (!sendRequest.busy) discardSnapshot(shot.uri);
           setIsReady(false);
           setShot(null);
         }}
@@ -89,9 +89,9 @@ export function AgentFormCameraScreen() {
       bottom={
         <View style={styles.panel}>
           <Txt variant="cameraLine" align="center" color={color.white} accessibilityLiveRegion="polite">
-            {t(taking.failure ? 'agent.cam.failed' : 'agent.cam.fitForm')}
+            {t(photoRequest.failure ? 'agent.cam.failed' : 'agent.cam.fitForm')}
           </Txt>
-          {taking.busy ? (
+          {photoRequest.busy ? (
             <ActivityIndicator aria-hidden size="large" color={color.white} style={styles.busy} />
           ) : (
             <Shutter busy={!isReady} onPress={take} />

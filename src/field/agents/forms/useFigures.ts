@@ -10,7 +10,7 @@ const NOTHING_TYPED: {texts: FigureTexts | null} = {texts: null};
  */
 export function useFigures(name: string, candidates: readonly Candidate[], known: FormFigures | null) {
   const {value, begin} = useDraft(`figures.${name}`, NOTHING_TYPED);
-  const typed = begin();
+  const draft = begin();
   const ids = candidates.map(({id}) => id);
   const texts = value.texts ?? figureTexts(ids, known);
 
@@ -24,8 +24,8 @@ export function useFigures(name: string, candidates: readonly Candidate[], known
   const hasAllVotes = ids.length > 0 && lines.length === ids.length;
   return {
     texts,
-    type: (changes: Partial<FigureTexts>) => typed.change({texts: {...texts, ...changes}}),
-    clear: typed.clear,
+    type: (changes: Partial<FigureTexts>) => draft.change({texts: {...texts, ...changes}}),
+    clear: draft.clear,
     counts,
     rejected,
     total,

@@ -40,14 +40,18 @@ export function useResultForm(
 
   const lastAnswerAt = useRef<number | null>(null);
   const latestFormId = useRef<string | null>(null);
-  const {data, refresh, update} = useRemote<ResultForm | null>(async () => {
+  const {
+    data: loadedForm,
+    refresh,
+    update,
+  } = useRemote<ResultForm | null>(async () => {
     if (!latestFormId.current) return null;
     const form = readForm(await monitoringApi.form(latestFormId.current));
     lastAnswerAt.current = now();
     return form;
   });
   const formId = formIdFor({
-    loadedId: data?.id,
+    loadedId: loadedForm?.id,
     jobFormId: photoForm?.id,
     isPhotoOnItsWay: photoJob !== null && photoJob.status !== 'received' && !photoJob.rejected,
     routeFormId: opened.formId,
@@ -61,11 +65,11 @@ export function useResultForm(
   const formWithFigures = formOf(arrivedFiguresJob);
   // Without signal, show the form as it was in the answer to the agent's last report. If headquarters has decided after
   // that, the race's record has the new status.
-  const answer = formWithFigures ?? photoForm;
-  const recordedStatus = stationRace?.formId === answer?.id ? stationRace?.formStatus : null;
+  const formInAnswer = formWithFigures ?? photoForm;
+  const recordedStatus = stationRace?.formId === formInAnswer?.id ? stationRace?.formStatus : null;
   const isDecidedInRecord =
-    !data && answer !== null && recordedStatus != null && !canTypeFigures(recordedStatus);
-  const form = isDecidedInRecord ? {...answer, status: recordedStatus} : (data ?? answer);
+    !loadedForm && formInAnswer !== null && recordedStatus != null && !canTypeFigures(recordedStatus);
+  const form = isDecidedInRecord ? {...formInAnswer, status: recordedStatus} : (loadedForm ?? formInAnswer);
   // The phone's own copy of the photo needs no download.
   const photoOnPhone = form && form.id !== photoForm?.id ? null : photoJob?.files[0]?.uri;
   const isReading = !form || isBeingRead(form.status);
@@ -93,7 +97,7 @@ export function useResultForm(
     if (!formWithFigures) return;
     update(() => formWithFigures);
     // The server repeats its first answer to a retry. Headquarters may have decided after that answer.
-    if (data) void refresh();
+    if (loadedForm) void refresh();
   }, [formWithFiguresKey]);
 
   const isNewPhotoWanted = useNewPhotoWanted(photoJob, stationRace?.formStatus);

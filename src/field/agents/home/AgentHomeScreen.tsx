@@ -71,8 +71,8 @@ function Content() {
   const willPhotograph = Boolean(post?.posting.station);
   useEffect(() => {
     if (!willPhotograph) return;
-    // Preload text recognition, because the station may be offline. The first call also loads the code that makes photos
-    // smaller.
+    // Preload text recognition, because the station may be offline. The first call also loads the code that makes
+    // photos smaller.
     prepareToRead();
     if (isConnectionGood()) prepareToRead('anyText');
   }, [willPhotograph]);

@@ -1,9 +1,9 @@
 import {useMemberRecord} from '../../useMemberRecord';
 import {useAgentStore} from '../agentStore';
-import type {MonitoringMe} from '../records';
+import type {AgentRecord} from '../records';
 
 /** Returns the agent record of an organisation's member; null while it isn't known. */
-export function useAgentMember(isRefreshing = false): MonitoringMe | null {
+export function useAgentMember(isRefreshing = false): AgentRecord | null {
   const {me, unavailable, load} = useAgentStore();
   const isOutsider = unavailable || (me !== null && !me.agent);
   return useMemberRecord({name: 'agent', store: useAgentStore, load, isOutsider, isRefreshing}) ? me : null;

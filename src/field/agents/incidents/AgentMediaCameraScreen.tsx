@@ -26,7 +26,7 @@ export function AgentMediaCameraScreen() {
   const inFront = useInFront();
   const camera = useRef<CameraHandle>(null);
   const [mode, setMode] = useState<'photo' | 'video'>('photo');
-  const photo = useRequest();
+  const photoRequest = useRequest();
   const [isReady, setIsReady] = useState(false);
   const [hasRecordingFailed, setHasRecordingFailed] = useState(false);
   /** Null while nothing is recorded. */
@@ -78,7 +78,7 @@ export function AgentMediaCameraScreen() {
     if (!camera.current) return;
     if (isRecording) void camera.current.stopRecording();
     else if (mode === 'video') void record();
-    else void photo.send(takePhoto, uri => add({uri, type: 'image/jpeg', kind: 'PHOTO'}));
+    else void photoRequest.send(takePhoto, uri => add({uri, type: 'image/jpeg', kind: 'PHOTO'}));
   };
 
   const isVideo = mode === 'video';
@@ -86,7 +86,7 @@ export function AgentMediaCameraScreen() {
     ? hasRecordingFailed
       ? t('agent.media.noVideo')
       : t('agent.media.upTo', {s: MAX_VIDEO_SECONDS})
-    : t(photo.failure ? 'agent.media.noPhoto' : 'agent.media.show');
+    : t(photoRequest.failure ? 'agent.media.noPhoto' : 'agent.media.show');
   return (
     <CameraChrome
       title={
@@ -116,7 +116,7 @@ export function AgentMediaCameraScreen() {
             {line}
           </Txt>
           <Shutter
-            busy={!isReady || photo.busy}
+            busy={!isReady || photoRequest.busy}
             recording={isRecording}
             label={t(
               isRecording ? 'agent.media.stop' : isVideo ? 'agent.media.record' : 'agent.ui.takePhoto',
