@@ -49,7 +49,7 @@ const MAX_AMOUNT_LENGTH = 9;
 const MEANS_SHILLINGS = /^(kes|kshs?|shs?|shillings?|shilingi|bob)\.?$/i;
 
 /**
- * Returns what the amount field keeps of what is typed or pasted: "12,500" of "Ksh. 12,500/=". The text is cut to
+ * Removes currency words and signs from a typed or pasted amount: "Ksh. 12,500/=" becomes "12,500". The text is cut to
  * length only afterwards, so that no digits are lost. Everything else stays: 12.50, 20k and 50-100 must show as wrong,
  * and not be read as 1,250, 20 and 50,100.
  */

@@ -126,7 +126,7 @@ function DoorCodeField({onCheck}: {onCheck: (code: string) => Promise<PassAnswer
     isCode &&
     send(
       () => onCheck(typed),
-      // If the check itself has failed, the code stays for another try. So does a code that was typed meanwhile.
+      // If the check itself has failed, the code stays for another try. A new code typed during the check stays too.
       ({passes}) => passes.length > 0 && setTyped(current => (current === typed ? '' : current)),
     );
   return (

@@ -60,7 +60,7 @@ interface ShiftsProps {
 function Shifts({me, minutes, reload}: ShiftsProps) {
   const {shifts, recognitions, isLead} = me;
   const navigation = useNavigation();
-  // Only her check-ins and check-outs: if her lead changes a shift, the message of a failed check-in must stay.
+  // Watch only her check-ins and check-outs: if her lead changes a shift, the message of a failed check-in must stay.
   const attendance = shifts.flatMap(({checkInAt, checkOutAt}) => [checkInAt, checkOutAt]).filter(Boolean);
   const {run, failure, isBusy} = useRowActions(attendance, reload);
   return (

@@ -31,7 +31,7 @@ interface AgentState extends HasPendingLoad<AgentRecord | null> {
    */
   firstWhenChosen: string | null;
   chosenAt: number;
-  /** For the incident that is being written. */
+  /** The photos and videos of the incident that is being written. */
   draftMedia: DraftMedia[];
 }
 

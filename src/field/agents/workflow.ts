@@ -9,7 +9,7 @@ import type {AgentElection, AgentPosting, AgentRecord, CheckIn, StationRace} fro
 import './texts/day';
 import './texts/frame';
 
-/** One posting, as an agent's screens use it. */
+/** A posting with its election and the races at its station. Variables of this type are called `post`. */
 export interface AgentPostEntry {
   electionId: string;
   posting: AgentPosting;

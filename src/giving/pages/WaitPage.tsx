@@ -47,7 +47,7 @@ const TITLES: Record<WaitPhase, TextKey> = {
   failed: 'give.failed.title',
 };
 
-/** Shows that the prompt is on the member's phone, or that M-Pesa hasn't answered or has refused. */
+/** Shows that the prompt is on the member's phone, that M-Pesa hasn't answered yet, or that the payment has failed. */
 export function WaitPage({phase, attempt, orgName, waitedSeconds, ...actions}: WaitPageProps) {
   const {t} = useT();
   const {status, reason, demo, phone} = attempt;

@@ -102,7 +102,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
         openedAt,
         now,
       }));
-  // A rejected form's status has its own "Take it again", but is hidden while numbers wait to be sent.
+  // The status of a rejected form has its own button "Take it again", but isn't shown while numbers wait to be sent.
   const isNewPhotoOffered =
     form?.status === 'REJECTED'
       ? figuresJob !== null && isWaiting(figuresJob)
@@ -137,7 +137,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   return (
     <AgentScreen
       title={title}
-      // Headquarters may decide while the agent is correcting her numbers. Then she is back at the photo.
+      // Headquarters may decide while the agent is correcting her numbers. Then the page shows the photo again.
       page={mode === 'correcting' && !isCorrecting ? 'photo' : mode}
       onBack={isCorrecting ? backToPhoto : undefined}
       footer={

@@ -36,7 +36,7 @@ export function AgentFormsScreen() {
   );
 }
 
-/** Only agents of a polling station have forms to send. */
+/** Tells an agent without a polling station that she has no forms to send. */
 export function NoStation({title}: {title: string}) {
   const {t} = useT();
   return (

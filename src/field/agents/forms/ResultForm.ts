@@ -11,6 +11,7 @@ export interface ResultForm {
   photoUrl: string | null;
   /** The candidates, with the votes that were read from the photo. */
   lines: (Candidate & {aiVotes: number | null})[];
+  /** The figures that were read from the photo. */
   readerFigures: FormFigures | null;
   agentFigures: FormFigures | null;
   comparison: string | null;

@@ -138,7 +138,7 @@ function Report({post}: {post: AgentPostEntry}) {
         if (lostMedia) Alert.alert(t('agent.inc.saved'), tn('agent.inc.lostMedia', lostMedia));
         else AccessibilityInfo.announceForAccessibility(t('agent.inc.saved'));
         if (inFront()) navigation.dispatch(StackActions.popTo('AgentIncidents'));
-        // Clear the report even if the agent has left the page. If she has begun a new one there, keep that.
+        // Clear the report even if the agent has left the page. If she has begun a new report by now, keep it.
         if (currentDraft()?.isSending) clear();
       },
       undefined,
