@@ -10,14 +10,14 @@ import {stationBallotBox} from './stationBallotBox';
 import {closeStation} from './stationMode';
 import {IDLE_SECONDS} from './stationRules';
 import {useStationStore} from './stationStore';
-import {handOver, openVote, stopVote} from './stationVote';
+import {cancelVote, handOver, openVote} from './stationVote';
 import {atStation, IN_PERSON} from './testing';
 import {useIdle} from './useIdle';
 
 const RACES = ['Party leader', 'Deputy leader', 'Secretary-General'];
 
 /** Hands the tablet to a member and opens her ballot on it. */
-async function handedOver() {
+async function openStationBallot() {
   const {server, find, optionOf} = await atStation();
   const option = optionOf('Party leaders 2026');
   const {id} = option;
@@ -54,7 +54,7 @@ function sleep() {
 beforeEach(closeStation);
 
 test('a member votes on the tablet although a response was lost, reads her codes, and gives the tablet back', async () => {
-  const {server, navigation, route, votes, castPath} = await handedOver();
+  const {server, navigation, route, votes, castPath} = await openStationBallot();
   expect(asksBeforeReload()).toBe(false);
   await chooseAll();
   expect(asksBeforeReload()).toBe(true);
@@ -67,11 +67,11 @@ test('a member votes on the tablet although a response was lost, reads her codes
   const dialog = await screen.findByRole('alertdialog', {name: 'Leave your ballot?'});
   within(dialog).getByText(/^Your ballot may have been recorded/);
   within(dialog).getByRole('button', {name: 'Keep voting'}).click();
-  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  const announce = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   await pressUntil('button', 'Check again', () => screen.getByText(/^Write down/));
   const note = 'Write down or photograph your code now. This tablet keeps no copy.';
   await says(note);
-  expect(say).toHaveBeenCalledWith(note);
+  expect(announce).toHaveBeenCalledWith(note);
   expect(votes()).toHaveLength(3);
   expect(queryAllBySpokenLabel(`Receipt code ${[...votes()[0]!.receiptHash].join(' ')}`)).toHaveLength(1);
   expect(useStationStore.getState().vote).toBeNull();
@@ -85,12 +85,12 @@ test('a member votes on the tablet although a response was lost, reads her codes
 
   await press('button', 'Done · give the tablet back');
   await waitFor(() => expect(route()?.name).toBe('StationHome'));
-  expect(say).toHaveBeenLastCalledWith('Find a member');
+  expect(announce).toHaveBeenLastCalledWith('Find a member');
   expect(asksBeforeReload()).toBe(false);
 });
 
 test('when a late ballot is recorded, its receipt replaces the message that it has not arrived', async () => {
-  const {server, election, route, votes} = await handedOver();
+  const {server, election, route, votes} = await openStationBallot();
   await chooseAll();
   vi.spyOn(apiClient, 'stationVoteCast').mockRejectedValueOnce(new ApiError('Too late', 0, 'timeout'));
   await press('button', 'Cast ballot');
@@ -115,7 +115,7 @@ test('when a late ballot is recorded, its receipt replaces the message that it h
 });
 
 test('when the officer’s session ends during a cast, her sign-in page says that the ballot wasn’t cast', async () => {
-  const {server, navigation} = await handedOver();
+  const {server, navigation} = await openStationBallot();
   await chooseAll();
   server.world.sessions = [];
   await press('button', 'Cast ballot');
@@ -134,23 +134,23 @@ const ballotFor = ({positions, candidates}: Election, place: number) => ({
 });
 
 test('if the server refuses a used token, the member gets no codes, but isn’t told that she had voted before', async () => {
-  const {server, election, castPath} = await handedOver();
+  const {server, election, castPath} = await openStationBallot();
   server.trouble('lost', {path: castPath});
   server.trouble('403', {path: castPath});
   expect(await stationBallotBox(election.id).cast(ballotFor(election, 0))).toMatchObject({
     state: 'recorded',
-    receipt: {codes: [], doubt: null},
+    receipt: {codes: [], warning: null},
   });
 });
 
 test.each([
-  ['lost', {state: 'recorded', receipt: {codes: [{}, {}, {}], doubt: null}}],
-  // Some servers check the time first, so the ballot may have been recorded before voting closed.
+  ['lost', {state: 'recorded', receipt: {codes: [{}, {}, {}], warning: null}}],
+  // "Voting has closed" doesn't mean "not cast": some servers say it even if the ballot was recorded before.
   ['cut', {state: 'unknown'}],
 ] as const)(
-  'when voting closes while the outcome of a ballot is unknown (%s), only its token can tell more',
+  'when voting closes while a ballot’s outcome is unknown (%s), the tablet sends the ballot again to find out',
   async (kind, outcome) => {
-    const {server, election, castPath} = await handedOver();
+    const {server, election, castPath} = await openStationBallot();
     server.trouble(kind, {path: castPath});
     server.trouble('503', {path: '/api/station/vote/elections'});
     const ballotBox = stationBallotBox(election.id);
@@ -162,17 +162,17 @@ test.each([
 );
 
 test('after two different ballots were sent, the member reads that the codes may be of either', async () => {
-  const {election} = await handedOver();
+  const {election} = await openStationBallot();
   const [first, second] = [ballotFor(election, 0), ballotFor(election, 1)];
   const ballotBox = stationBallotBox(election.id);
   vi.spyOn(apiClient, 'stationVoteCast').mockRejectedValueOnce(new ApiError('Too late', 0, 'timeout'));
   expect(await ballotBox.cast(first)).toMatchObject({state: 'notCast', mayComeLate: true});
   await apiClient.stationVoteCast(election.id, useStationStore.getState().vote!.token!, first);
-  expect(await ballotBox.cast(second)).toMatchObject({receipt: {doubt: 'elections.ballot.oneOfThem'}});
+  expect(await ballotBox.cast(second)).toMatchObject({receipt: {warning: 'elections.ballot.oneOfThem'}});
 });
 
 test('the tablet is given back without a vote only when the member says so', async () => {
-  const {server, route} = await handedOver();
+  const {server, route} = await openStationBallot();
   await press('button', 'Back');
   const dialog = await screen.findByRole('alertdialog', {name: 'Give the tablet back without voting?'});
   expect(route()?.name).toBe('StationBallot');
@@ -182,7 +182,7 @@ test('the tablet is given back without a vote only when the member says so', asy
 });
 
 test('when voting has ended, a ballot on the tablet says so, and leads back to the officer without a question', async () => {
-  const {election, route} = await handedOver();
+  const {election, route} = await openStationBallot();
   election.status = 'VOTING_CLOSED';
   window.dispatchEvent(new Event('online'));
   await says('Voting is closed');
@@ -190,17 +190,17 @@ test('when voting has ended, a ballot on the tablet says so, and leads back to t
   await waitFor(() => expect(route()?.name).toBe('StationHome'));
 });
 
-test('a member’s announced ranking is off the page once the tablet is the officer’s again', async () => {
-  await handedOver();
+test('a member’s ranking, which the page holds for screen readers, is gone once the officer has the tablet back', async () => {
+  await openStationBallot();
   AccessibilityInfo.announceForAccessibility('1. Achieng Kinyua');
   await hears('1. Achieng Kinyua');
-  await stopVote();
+  await cancelVote();
   expect(screen.queryByText('1. Achieng Kinyua', {ignore: false})).toBeNull();
 });
 
-test('an officer who stops the vote just as the tablet changes hands is not asked again', async () => {
-  const {navigation, route} = await handedOver();
-  await stopVote();
+test('once the vote is cancelled, going back leads from the ballot to the officer’s page without a question', async () => {
+  const {navigation, route} = await openStationBallot();
+  await cancelVote();
   navigation.goBack();
   await waitFor(() => expect(route()?.name).toBe('StationHome'));
 });
@@ -209,7 +209,7 @@ test.each<[string, (radio: HTMLElement) => void]>([
   ['by a screen reader or a keyboard', radio => radio.focus()],
   ['with a finger', radio => radio.dispatchEvent(new PointerEvent('pointerdown', {bubbles: true}))],
 ])('a member who votes %s counts as still there', async (_, touch) => {
-  await handedOver();
+  await openStationBallot();
   const [first] = await screen.findAllByRole('radio');
   const timers = vi.spyOn(globalThis, 'setTimeout');
   touch(first!);
@@ -217,7 +217,7 @@ test.each<[string, (radio: HTMLElement) => void]>([
 });
 
 test('a member whose ballot is being sent counts as still there', async () => {
-  await handedOver();
+  await openStationBallot();
   await chooseAll();
   vi.spyOn(apiClient, 'stationVoteCast').mockReturnValue(new Promise(() => {}));
   await press('button', 'Cast ballot');
@@ -248,7 +248,7 @@ test('the question whether a member is still there comes only after the full tim
 });
 
 test('when a member has walked away, her marks are hidden, and then the tablet goes back to the officer', async () => {
-  const {server, route} = await handedOver();
+  const {server, route} = await openStationBallot();
   (await screen.findAllByRole('radio'))[0]!.click();
   await press('button', 'Back');
   await screen.findByRole('alertdialog');

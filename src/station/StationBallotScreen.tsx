@@ -15,7 +15,7 @@ import {stationBallotBox} from './stationBallotBox';
 import {IDLE_SECONDS} from './stationRules';
 import {useStationStore} from './stationStore';
 import './texts';
-import {stopVote} from './stationVote';
+import {cancelVote} from './stationVote';
 import {useIdle} from './useIdle';
 
 /** Shows a member's ballot on the officer's tablet, until it is cast or the tablet is given back. */
@@ -25,7 +25,7 @@ export function StationBallotScreen() {
   const {electionId} = useParams('StationBallot');
   const [ballotBox] = useState(() => stationBallotBox(electionId));
   const ballot = useBallot(electionId, ballotBox);
-  const {receipt, election, problem, forgetProblem, isCasting, mayBeRecorded, hasMarks} = ballot;
+  const {receipt, election, problem, closeProblem, isCasting, mayBeRecorded, hasMarks} = ballot;
 
   // The page is left in an effect: before the next render, `usePreventRemove` would still stop the navigation.
   const [isGivenBack, setIsGivenBack] = useState(false);
@@ -40,11 +40,12 @@ export function StationBallotScreen() {
     ? [t('elections.ballot.leaveQ'), t('elections.ballot.leaveUnknownBody')]
     : [t('station.vote.handBackQ'), t('station.vote.handBackBody')];
   const giveBack = () => {
-    void stopVote();
+    void cancelVote();
     backToOfficer();
   };
   const leave = () => {
-    // Without an open vote there is nothing to lose: it was cast, or stopped just as the tablet changed hands.
+    // Without an open vote there is nothing to ask: the ballot was cast, or the officer cancelled the vote during the
+    // hand-over.
     if (!useStationStore.getState().vote) return backToOfficer();
     // While the ballot is being sent, nobody knows whether it counts, so the tablet can't be given back.
     if (isCasting) return;
@@ -55,7 +56,7 @@ export function StationBallotScreen() {
     ]);
   };
   usePreventRemove(!isGivenBack, leave);
-  // Also while the receipt is shown: a reload would lose its codes, of which the tablet keeps no copy.
+  // Guards the receipt too, not only the marks: a reload would lose its codes, of which the tablet keeps no copy.
   useLeaveGuard(hasMarks && !isGivenBack);
 
   // If the screen went dark, only the officer could unlock the tablet.
@@ -63,10 +64,10 @@ export function StationBallotScreen() {
   const {isIdle, noteTouch, resume} = useIdle(IDLE_SECONDS, !isCasting);
 
   const showProblem = useEffectEvent(({title, message}: NonNullable<typeof problem>) =>
-    Alert.alert(title, message, [{text: t('common.retry'), onPress: forgetProblem}]),
+    Alert.alert(title, message, [{text: t('common.retry'), onPress: closeProblem}]),
   );
   useEffect(() => {
-    // The dialog mustn't cover the page that says when the tablet goes back.
+    // The alert would cover the page that asks whether the member is still voting.
     if (problem && !isIdle) return showProblem(problem);
   }, [problem, isIdle]);
 
@@ -80,7 +81,7 @@ export function StationBallotScreen() {
     );
   }
   return (
-    // The focus counts as a touch, because a screen reader or a keyboard moves only that.
+    // A moving focus counts as a touch: screen readers and keyboards cause no other events while a member reads.
     <View onPointerDown={noteTouch} onFocus={noteTouch} style={{flex: 1}}>
       <BallotPages ballot={ballot} pill={pill} onLeave={leave} />
     </View>

@@ -6,7 +6,7 @@ import {color, font, Icon, space} from '../ui';
 import {stationBarText} from './stationRules';
 import {useApproval, useStationStore} from './stationStore';
 
-/** Shows the strip on top of every station page, so that nobody takes the tablet for her own phone. */
+/** Shows the strip on top of every station page, which names the polling station. */
 function StationBar() {
   const insets = useSafeAreaInsets();
   const enrolment = useApproval(({enrolment}) => enrolment);

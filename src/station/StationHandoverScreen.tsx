@@ -3,7 +3,7 @@ import {useStepBack} from '../core/navigation/useStepBack';
 import {useRequest} from '../core/requests/useRequest';
 import {useT} from '../i18n';
 import {ActionButton, Callout, Txt, useAnnounced} from '../ui';
-import {askToStopVote} from './askToStopVote';
+import {askToCancelVote} from './askToCancelVote';
 import {backTo} from './backTo';
 import {StationError, StationHead, StationPage} from './StationPage';
 import {useStationStore} from './stationStore';
@@ -19,7 +19,7 @@ export function StationHandoverScreen() {
   const vote = useStationStore(station => station.vote);
   const {busy, failure, send} = useRequest();
   const toHome = () => backTo(navigation, 'StationHome');
-  const stop = () => askToStopVote(toHome);
+  const stop = () => askToCancelVote(toHome);
   useStepBack(true, vote ? stop : toHome);
   useAnnounced(vote && t('station.vote.handTitle'));
   if (!vote) {
@@ -29,7 +29,7 @@ export function StationHandoverScreen() {
       </StationPage>
     );
   }
-  const hand = () =>
+  const handTablet = () =>
     void send(handOver, handed => {
       if (!handed) return;
       const ballot = {name: 'StationBallot', params: {electionId: handed.electionId, station: true}};
@@ -41,7 +41,9 @@ export function StationHandoverScreen() {
       subtitle={vote.electionTitle}
       onBack={stop}
       backLabel={t('station.vote.stop')}
-      footer={<ActionButton variant="green" title={t('station.vote.hand')} loading={busy} onPress={hand} />}
+      footer={
+        <ActionButton variant="green" title={t('station.vote.hand')} loading={busy} onPress={handTablet} />
+      }
     >
       <StationHead
         icon="check"

@@ -31,7 +31,7 @@ import {findMembers} from './findMembers';
 import {readStatus, type StationMemberHit} from './records';
 import {StationError, StationPage} from './StationPage';
 import {closeStation, forgetTablet} from './stationMode';
-import {isRevoked, memberAction, SEARCH_MIN, stationErrorText} from './stationRules';
+import {isRevoked, MIN_SEARCH_LENGTH, memberAction, stationErrorText} from './stationRules';
 import {useStationStore} from './stationStore';
 import './texts';
 
@@ -95,7 +95,7 @@ export function StationHomeScreen() {
         },
       },
     ]);
-  const canSearch = query.trim().length >= SEARCH_MIN;
+  const canSearch = query.trim().length >= MIN_SEARCH_LENGTH;
   const find = () => {
     if (!canSearch) return;
     void search.send(async () => ({query, members: await findMembers(query.trim())}), setFound);

@@ -29,6 +29,7 @@ import './texts';
 
 const MAX_REASON_LENGTH = 300;
 
+/** The server's answer to "Send the code". With `inPersonOnly`, no SMS was sent; `reason` says why. */
 interface CodeResult {
   phoneHint: string;
   inPersonOnly: boolean;
@@ -47,40 +48,41 @@ export function StationMemberScreen() {
   const isInFront = useInFront();
   const {member, purpose} = useParams('StationMember');
   const isVote = purpose === 'vote';
-  const [mode, setMode] = useState<'code' | 'person'>(member.hasPhone ? 'code' : 'person');
-  const [sent, setSent] = useState<CodeResult | null>(null);
+  const [mode, setMode] = useState<'code' | 'inPerson'>(member.hasPhone ? 'code' : 'inPerson');
+  const [codeResult, setCodeResult] = useState<CodeResult | null>(null);
   /** True if the response was lost: the SMS may have been sent all the same. */
   const [mayBeSent, setMayBeSent] = useState(false);
   const [code, setCode] = useState('');
   const [reason, setReason] = useState('');
   const codeRequest = useRequest();
-  const start = useRequest();
-  const isBusy = codeRequest.busy || start.busy;
-  const confirmation = confirmationFrom({mode, code, reason});
-  const failure = start.failure ?? codeRequest.failure;
+  const startRequest = useRequest();
+  const isBusy = codeRequest.busy || startRequest.busy;
+  const confirmationOrProblem = confirmationFrom({mode, code, reason});
+  const confirmation = typeof confirmationOrProblem === 'string' ? null : confirmationOrProblem;
+  const failure = startRequest.failure ?? codeRequest.failure;
   const codeMessage =
-    sent &&
-    (sent.inPersonOnly
-      ? `${t(sent.reason === 'no-phone' ? 'station.confirm.noPhone' : 'station.confirm.noTexts')} ${t('station.confirm.inPerson')}`
-      : t('station.confirm.sentTo', {phone: sent.phoneHint || t('station.confirm.theirPhone')}));
+    codeResult &&
+    (codeResult.inPersonOnly
+      ? `${t(codeResult.reason === 'no-phone' ? 'station.confirm.noPhone' : 'station.confirm.noTexts')} ${t('station.confirm.inPerson')}`
+      : t('station.confirm.sentTo', {phone: codeResult.phoneHint || t('station.confirm.theirPhone')}));
   useAnnounced(codeMessage);
 
   const sendCode = () => {
-    start.clearFailure();
+    startRequest.clearFailure();
     void codeRequest.send(
       async () => readCodeResult(await apiClient.stationSendCode(member.id)),
       result => {
-        setSent(result);
-        if (result.inPersonOnly) setMode('person');
+        setCodeResult(result);
+        if (result.inPersonOnly) setMode('inPerson');
       },
-      reason => isUnanswered(reason) && setMayBeSent(true),
+      error => isUnanswered(error) && setMayBeSent(true),
     );
   };
   const proceed = () => {
-    if (typeof confirmation === 'string' || isBusy) return;
+    if (!confirmation || isBusy) return;
     if (isVote) return navigation.navigate('StationVoteElection', {member, confirmation});
     codeRequest.clearFailure();
-    void start.send(
+    void startRequest.send(
       () => startCheck(member, confirmation, isInFront),
       sessionId => sessionId && navigation.dispatch(StackActions.replace('StationCheck')),
     );
@@ -94,8 +96,8 @@ export function StationMemberScreen() {
         <ActionButton
           variant="green"
           title={t(isVote ? 'station.vote.next' : 'station.confirm.start')}
-          loading={start.busy}
-          disabled={typeof confirmation === 'string' || isBusy}
+          loading={startRequest.busy}
+          disabled={!confirmation || isBusy}
           onPress={proceed}
         />
       }
@@ -124,16 +126,16 @@ export function StationMemberScreen() {
         <Choice
           icon="officer"
           label={t('station.confirm.personChoice')}
-          selected={mode === 'person'}
-          onPress={() => setMode('person')}
+          selected={mode === 'inPerson'}
+          onPress={() => setMode('inPerson')}
         />
       </View>
       {mode === 'code' ? (
         !member.hasPhone ? (
           <Callout tone="signal">{t('station.confirm.noPhoneLine')}</Callout>
-        ) : (sent ? !sent.inPersonOnly : mayBeSent) ? (
+        ) : (codeResult ? !codeResult.inPersonOnly : mayBeSent) ? (
           <>
-            {sent && <Txt>{codeMessage}</Txt>}
+            {codeResult && <Txt>{codeMessage}</Txt>}
             <TextField
               label={t('station.confirm.codeA11y')}
               placeholder={t('station.confirm.sixDigits')}
@@ -164,7 +166,7 @@ export function StationMemberScreen() {
         )
       ) : (
         <>
-          {sent?.inPersonOnly && <Callout tone="signal">{codeMessage}</Callout>}
+          {codeResult?.inPersonOnly && <Callout tone="signal">{codeMessage}</Callout>}
           <TextField
             label={t('station.confirm.why')}
             accessibilityLabel={t('station.confirm.whyA11y')}
@@ -175,8 +177,8 @@ export function StationMemberScreen() {
             multiline
           />
           <Txt variant="small" color={color.slate}>
-            {reason !== '' && typeof confirmation === 'string'
-              ? confirmation
+            {reason !== '' && typeof confirmationOrProblem === 'string'
+              ? confirmationOrProblem
               : t('station.confirm.reviewersSee')}
           </Txt>
         </>

@@ -37,7 +37,7 @@ export function StationReceiptPage({receipt, election, pill, onDone}: StationRec
       }
     >
       <RecordedHeading />
-      {receipt.doubt && <Notice text={t(receipt.doubt)} />}
+      {receipt.warning && <Notice text={t(receipt.warning)} />}
       {receipt.codes.length > 0 && <Notice text={t('station.vote.noteCode')} />}
       <ReceiptSlip
         chip={t('elections.receipt.recorded')}

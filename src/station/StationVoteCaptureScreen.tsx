@@ -13,7 +13,7 @@ import {useT} from '../i18n';
 import '../identity/texts/document';
 import {type CameraHandle, useCameraAccess} from '../platform/camera';
 import {Button, CameraChrome, color, LiveChip, space, Txt, useAnnounced} from '../ui';
-import {askToStopVote} from './askToStopVote';
+import {askToCancelVote} from './askToCancelVote';
 import {backTo} from './backTo';
 import {openNextVoteStep} from './openNextVoteStep';
 import type {StationVote} from './records';
@@ -33,7 +33,7 @@ export function StationVoteCaptureScreen() {
   const camera = useRef<CameraHandle>(null);
   const [isReady, setIsReady] = useState(false);
   const {busy, failure, send} = useRequest();
-  const stop = () => askToStopVote(() => backTo(navigation, 'StationHome'));
+  const stop = () => askToCancelVote(() => backTo(navigation, 'StationHome'));
   useStepBack(true, stop);
   useAnnounced(busy ? t('station.vote.checking') : null);
 

@@ -9,7 +9,7 @@ export function openNextVoteStep(
 ) {
   const step = nextVoteStep(vote);
   navigation.dispatch(
-    step === 'hand'
+    step === 'handOver'
       ? StackActions.replace('StationHandover')
       : StackActions.replace('StationVoteCapture', {kind: step}),
   );

@@ -49,7 +49,7 @@ export function readStatus(answer: unknown) {
 }
 export type StationStatus = ReturnType<typeof readStatus>;
 
-/** An election that a member could vote in here. */
+/** An open election, and whether the member can vote in it here. */
 const readElection = (record: AnyRecord) => ({
   id: asText(record.id),
   title: asText(record.title),

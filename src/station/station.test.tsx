@@ -18,7 +18,7 @@ import {findMembers} from './findMembers';
 import {endCheck, startCheck} from './identityCheck';
 import {closeStation} from './stationMode';
 import {useApproval, useStationStore} from './stationStore';
-import {finishVote, handOver, openVote, stopVote, updateVote} from './stationVote';
+import {cancelVote, finishVote, handOver, openVote, updateVote} from './stationVote';
 import {atStation, IN_PERSON} from './testing';
 
 const station = () => useStationStore.getState();
@@ -62,7 +62,7 @@ test('after her checks a member gets her ballot, and late answers about her don�
 
   // A repeated hand-over, as after a lost response, gives the same token.
   expect(await handOver()).toMatchObject({token: known.token});
-  await stopVote();
+  await cancelVote();
   expect(known.state).toBe('cancelled');
   const next = await openVote(await find('Esther'), optionOf('Policy council'), IN_PERSON);
   expect(updateVote(vote.checkId, {facePassed: true})).toBeNull();
@@ -88,7 +88,7 @@ test('an officer’s own marks never appear on a member’s ballot, and are back
   keepMarks(option.id, own);
   await openVote(await find('Amina'), option, IN_PERSON);
   expect(takeMarks(option.id).marks).toEqual({});
-  await stopVote();
+  await cancelVote();
   expect(takeMarks(option.id)).toMatchObject(own);
 });
 
@@ -177,7 +177,7 @@ test('an SMS code can be typed even if the response to "Send the code" was lost'
   await waitFor(() => expect(route()?.name).toBe('StationCheck'));
 });
 
-test('an officer reads that her reason is too short, because the button stays disabled', async () => {
+test('an officer whose reason is too short reads why the button stays disabled', async () => {
   const {find} = await atStation();
   openScreen('StationMember', {member: await find('Brian'), purpose: 'vote'});
   await press('radio', 'In person');

@@ -31,7 +31,7 @@ const signOutNotices = {
  */
 export function stationBallotBox(electionId: string): BallotBox {
   const sent = sentBallots();
-  /** Null if the server took the last ballot, but returned no codes. */
+  /** Why the last cast failed. Null if the server accepted the ballot, but returned no codes. */
   let failure: unknown = null;
   let current: {owner: WorkOwner; vote: StationVote; ballot: CastBody} | null = null;
 
@@ -43,9 +43,9 @@ export function stationBallotBox(electionId: string): BallotBox {
     return receipt;
   }
 
-  function recorded(receipt: CastReceipt): Outcome {
+  function finishAsRecorded(receipt: CastReceipt): Outcome {
     finishVote(current?.vote.checkId);
-    return {state: 'recorded', receipt: {...receipt, doubt: sent.doubtOf(receipt.castAt)}};
+    return {state: 'recorded', receipt: {...receipt, warning: sent.warningFor(receipt.castAt)}};
   }
 
   async function askForOutcome(count: number): Promise<Outcome> {
@@ -59,11 +59,11 @@ export function stationBallotBox(electionId: string): BallotBox {
     if (sent.count() === count && elections && state !== 'ready' && !wasAccepted && !sent.areAllRefused()) {
       // The member has voted, or voting is over. Only sending the ballot again, with its token, shows whether it was
       // recorded.
-      sent.reopen();
+      sent.noteRetry();
       receipt = await send().catch(() => receipt);
     }
     if (sent.count() !== count) return {state: 'unknown'};
-    if (state === 'voted' || receipt.codes.length) return recorded(receipt);
+    if (state === 'voted' || receipt.codes.length) return finishAsRecorded(receipt);
     const areRefused = sent.areAllRefused();
     if (state !== 'ready' && !areRefused) return {state: 'unknown'};
     const message = stationErrorText(failure);
@@ -81,7 +81,7 @@ export function stationBallotBox(electionId: string): BallotBox {
     sent.add(ballot);
     try {
       const receipt = await send();
-      if (receipt.codes.length) return recorded(receipt);
+      if (receipt.codes.length) return finishAsRecorded(receipt);
     } catch (error) {
       failure = error;
       // Not noted when a ballot is sent again: "token already used" may mean that this very ballot was recorded.

@@ -4,7 +4,7 @@ import {saveEnrolment} from './enrolment';
 import {endCheck} from './identityCheck';
 import type {StationEnrolment} from './records';
 import {useStationStore} from './stationStore';
-import {stopVote} from './stationVote';
+import {cancelVote} from './stationVote';
 
 const store = () => useStationStore.getState();
 
@@ -18,7 +18,7 @@ export function openStation({keyId, alias}: StationEnrolment) {
 export function closeStation() {
   if (!store().active) return;
   endCheck();
-  void stopVote();
+  void cancelVote();
   setStationSigner(null);
   store().setActive(false);
   // The key was refused only for this officer's account: another officer may still use the tablet.

@@ -33,10 +33,10 @@ test.each([
   ],
   [{mode: 'code', code: '12345'}, 'Type the 6 digits the member received.'],
   [
-    {mode: 'person', reason: ' my   aunt '},
+    {mode: 'inPerson', reason: ' my   aunt '},
     {method: 'IN_PERSON', reason: 'my aunt'},
   ],
-  [{mode: 'person', reason: 'aunt'}, 'Write why you confirm in person (at least 5 characters).'],
+  [{mode: 'inPerson', reason: 'aunt'}, 'Write why you confirm in person (at least 5 characters).'],
 ] as const)('the confirmation form %j gives %j', (typed, confirmation) =>
   expect(confirmationFrom({code: '', reason: '', ...typed})).toEqual(confirmation),
 );
@@ -72,7 +72,7 @@ test.each([
   [{}, 'face'],
   [{documentPassed: true}, 'face'],
   [{facePassed: true}, 'id'],
-  [{needsFace: false, needsDocument: false}, 'hand'],
+  [{needsFace: false, needsDocument: false}, 'handOver'],
 ])('a vote with %j goes on with: %s', (facts, step) =>
   expect(nextVoteStep({...vote, ...facts} as Parameters<typeof nextVoteStep>[0])).toBe(step),
 );

@@ -5,8 +5,8 @@ import type {StationEnrolment, StationMemberHit, StationVote} from './records';
 import './texts';
 
 /** The fewest characters of a search, and of the reason for a confirmation in person. */
-export const SEARCH_MIN = 3;
-export const REASON_MIN = 5;
+export const MIN_SEARCH_LENGTH = 3;
+export const MIN_REASON_LENGTH = 5;
 /** How long the receipt stays before the tablet goes back to the officer. */
 export const RECEIPT_SECONDS = 60;
 /** After this time without a touch the marks are hidden: the member may have walked away. */
@@ -18,7 +18,7 @@ export const ANSWER_SECONDS = 60;
 export type StationConfirmation = {method: 'SMS_CODE'; code: string} | {method: 'IN_PERSON'; reason: string};
 
 interface ConfirmationForm {
-  mode: 'code' | 'person';
+  mode: 'code' | 'inPerson';
   code: string;
   reason: string;
 }
@@ -30,9 +30,9 @@ export function confirmationFrom({mode, code, reason}: ConfirmationForm): Statio
     return digits.length === 6 ? {method: 'SMS_CODE', code: digits} : tr('station.confirm.needCode');
   }
   const words = reason.trim().replace(/\s+/g, ' ');
-  return words.length >= REASON_MIN
+  return words.length >= MIN_REASON_LENGTH
     ? {method: 'IN_PERSON', reason: words}
-    : tr('station.confirm.needReason', {n: REASON_MIN});
+    : tr('station.confirm.needReason', {n: MIN_REASON_LENGTH});
 }
 
 type MemberAction = {kind: 'vote' | 'check'} | {kind: 'blocked'; reason: string};
@@ -45,9 +45,9 @@ export function memberAction({isYou, kycStatus, detailsReady}: StationMemberHit)
 }
 
 /** Returns the next step before a ballot: the face, then the card, then the hand-over. */
-export function nextVoteStep(vote: Omit<StationVote, 'token'>): 'face' | 'id' | 'hand' {
+export function nextVoteStep(vote: Omit<StationVote, 'token'>): 'face' | 'id' | 'handOver' {
   if (vote.needsFace && !vote.facePassed) return 'face';
-  return vote.needsDocument && !vote.documentPassed ? 'id' : 'hand';
+  return vote.needsDocument && !vote.documentPassed ? 'id' : 'handOver';
 }
 
 export type StationLock = 'not-staff' | 'no-module' | 'not-enrolled' | 'other-org' | 'revoked' | 'ready';

@@ -13,7 +13,7 @@ export const useApproval = createStoreUntil<Approval>('appEnds')(() => ({enrolme
 interface StationState {
   /** True while station mode is open. The station's key then signs the requests. */
   active: boolean;
-  /** Why the station's key was last refused, since station mode opened. */
+  /** Why the station's key was last refused; null if it wasn't. */
   keyRefused: string | null;
   /** The member whose identity is being checked, and the session of that check. */
   member: StationMemberHit | null;

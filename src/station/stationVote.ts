@@ -57,8 +57,8 @@ export async function handOver(): Promise<StationVote | null> {
   return updateVote(vote.checkId, {token});
 }
 
-/** Ends the vote on the tablet at once. The server is told; if that fails, the vote expires there by itself. */
-export async function stopVote() {
+/** Cancels the vote on the tablet at once, then on the server. If that fails, the vote expires there by itself. */
+export async function cancelVote() {
   const {vote} = store();
   if (!vote) return;
   finishVote(vote.checkId);

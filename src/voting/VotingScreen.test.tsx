@@ -13,10 +13,10 @@ import {useVoterRecords} from '../elections';
 import {watchDoubleTaps} from '../platform/doubleTapGuard';
 import {queryAllBySpokenLabel} from '../ui/testing';
 import {memberBallotBox} from './ballot/memberBallotBox';
-import {hasExpired, readGrant} from './recheck/grant';
+import {acceptGrant, hasExpired} from './recheck/grant';
 
-/** Opens a ballot as after the checks, and returns it with the practice server's side of it. */
-async function openBallot(title = 'Party leaders 2026', change: (paper: Election) => void = () => {}) {
+/** Signs a member in and opens her ballot, as if she had passed the checks. `change` may edit the election before. */
+async function openBallot(title = 'Party leaders 2026', change: (election: Election) => void = () => {}) {
   const server = practice();
   const {profile} = await server.signInAs('amina');
   const election = server.world.elections.find(one => one.title === title)!;
@@ -80,12 +80,12 @@ test('a double tap on "Review and cast" doesn’t cast, and one cast records all
   await says('All 3 positions went in one ballot.');
   expect(casts()).toHaveLength(1);
   const codes = votes().map(({receiptHash}) => [...receiptHash].join(' '));
-  const areHeard = () => {
+  const expectSpokenCodes = () => {
     for (const code of codes) expect(queryAllBySpokenLabel(`Receipt code ${code}`)).toHaveLength(1);
   };
-  areHeard();
+  expectSpokenCodes();
   await pressUntil('button', 'View all receipts', () => expect(route()?.name).toBe('Receipts'));
-  await waitFor(areHeard);
+  await waitFor(expectSpokenCodes);
 });
 
 test('if two candidates have the same name and no ballot number, the review adds their party', async () => {
@@ -161,11 +161,11 @@ test.each([
     await pressCast();
     navigation.navigate('NFCChip');
     await waitFor(() => expect(document.activeElement?.textContent).toBe('Your card’s chip'));
-    const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+    const announce = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
     cast.reject(unreachableError());
     await screen.findByText(shown);
     await new Promise(resolve => setTimeout(resolve, 100));
-    expect(say).not.toHaveBeenCalled();
+    expect(announce).not.toHaveBeenCalled();
 
     if (outcome === 'not known, then recorded') {
       server.endTrouble();
@@ -173,7 +173,7 @@ test.each([
     }
     navigation.goBack();
     await waitFor(() => expect(document.activeElement?.textContent).toBe(heading));
-    const said = () => say.mock.calls.map(([words]) => words);
+    const said = () => announce.mock.calls.map(([words]) => words);
     await expect.poll(said).toEqual(announced.map(words => expect.stringMatching(words)));
   },
 );
@@ -196,10 +196,11 @@ test('while its outcome is unknown, a sent ballot can’t be changed and is neve
   expect(document.activeElement?.textContent).toBe('Not known yet');
   expect(screen.queryByRole('alertdialog')).toBeNull();
   // A screen reader says the result of each "Check again", even if nothing has changed.
-  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
-  const isSaid = () => expect(say).toHaveBeenCalledWith(expect.stringMatching(/^No answer came back/));
-  await pressUntil('button', 'Check again', isSaid);
-  // Home and the list of elections don't say that the voter hasn't voted either.
+  const announce = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  const expectAnnouncement = () =>
+    expect(announce).toHaveBeenCalledWith(expect.stringMatching(/^No answer came back/));
+  await pressUntil('button', 'Check again', expectAnnouncement);
+  // Home and the list of elections show this too, instead of "not voted".
   expect(participation()).toBe('unknown');
   expect(screen.queryByRole('link', {name: /^Change/})).toBeNull();
   // The voter may leave before the outcome is known.
@@ -208,8 +209,8 @@ test('while its outcome is unknown, a sent ballot can’t be changed and is neve
   expect(leaving.textContent).toContain('Your ballot may have been recorded.');
   leaving.querySelector('button')!.click();
   server.endTrouble();
-  const found = () => screen.getByText('All 3 positions went in one ballot.');
-  await pressUntil('button', 'Check again', found);
+  const expectReceipt = () => screen.getByText('All 3 positions went in one ballot.');
+  await pressUntil('button', 'Check again', expectReceipt);
   expect(votes()).toHaveLength(3);
 });
 
@@ -263,7 +264,7 @@ test.each([
   },
 );
 
-test('a refused ballot keeps every mark, and the next cast has a new idempotency key', async () => {
+test('when the server answers a cast with 503, every mark is kept, and the next cast has a new idempotency key', async () => {
   const {server, election, casts} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -320,14 +321,14 @@ test('a voter who has already voted elsewhere reads that the receipt belongs to 
   await chooseAll(3);
   await press('button', 'Review and cast');
   record('ABCD', Date.now() - 3_600_000);
-  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  const announce = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   await pressCast();
   await says(/^You had already voted in this election/);
-  await waitFor(() => expect(say).toHaveBeenCalledWith(expect.stringMatching(/^You had already voted/)));
+  await waitFor(() => expect(announce).toHaveBeenCalledWith(expect.stringMatching(/^You had already voted/)));
   expect(queryAllBySpokenLabel('Receipt code A B C D')).not.toEqual([]);
 });
 
-test('a ballot that is recorded only after the server answered with 503 is found too', async () => {
+test('if the server answers a cast with 503 but records the ballot a moment later, the receipt appears', async () => {
   const {server, election, record} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -364,21 +365,21 @@ test('after a timeout a ballot is never called "not cast", and its receipt appea
 
 const comeBackOnline = () => window.dispatchEvent(new Event('online'));
 
-test('when voting ends, an open ballot and one opened later say so, and "Go back" skips the checks', async () => {
+test('when voting ends, an open ballot and one opened later say so; "Go back" opens the election’s page, not the checks', async () => {
   const {election, route, open} = await openBallot();
-  const read = () => document.activeElement?.textContent;
+  const focusedText = () => document.activeElement?.textContent;
   (await screen.findAllByRole('radio'))[1]!.click();
   election.status = 'SUSPENDED';
   comeBackOnline();
-  await expect.poll(read).toBe('Voting is closed');
+  await expect.poll(focusedText).toBe('Voting is closed');
   await press('button', 'Go back');
   await waitFor(() => expect(route()?.name).toBe('ElectionDetail'));
   open('good');
-  await expect.poll(read).toBe('Voting is closed');
+  await expect.poll(focusedText).toBe('Voting is closed');
   screen.getByText('Nothing was cast.');
 });
 
-test('when voting ends, a ballot whose answer was lost isn’t called "not cast"', async () => {
+test('when voting ends while a ballot’s outcome is unknown, the page says that it may have been recorded', async () => {
   const {server, election} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -416,7 +417,7 @@ test('a voter who casts too late reads that voting has ended, but only once the 
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test('when the checks have run out and are repeated, all marks are back except for candidates who have left the ballot', async () => {
+test('when the checks have expired and are repeated, all marks are back except for candidates who have left the ballot', async () => {
   const {server, election, route, open, grant} = await openBallot('Policy council');
   const [first, second] = await screen.findAllByRole('checkbox');
   first!.click();
@@ -443,14 +444,14 @@ test('when the checks have run out and are repeated, all marks are back except f
   await says('All 2 positions went in one ballot.');
 });
 
-test('a slow voter is warned before her checks run out, and can repeat them without losing a mark', async () => {
-  readGrant({verified: true, reAuthToken: 'good', expiresIn: 200});
-  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+test('a slow voter is warned before her checks expire, and can repeat them without losing a mark', async () => {
+  acceptGrant({verified: true, reAuthToken: 'good', expiresIn: 200});
+  const announce = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const {route, open, grant} = await openBallot();
   (await screen.findAllByRole('radio'))[1]!.click();
   await press('button', 'Next: Deputy leader');
   await says(/^Your face check is good for 3 more min/);
-  expect(say).toHaveBeenCalledWith(expect.stringMatching(/^Your face check is good for 3 more min/));
+  expect(announce).toHaveBeenCalledWith(expect.stringMatching(/^Your face check is good for 3 more min/));
   await press('link', 'Re-check face');
 
   await waitFor(() => expect(route()?.name).toBe('Receipts'));
@@ -464,7 +465,7 @@ test('a slow voter is warned before her checks run out, and can repeat them with
 
 test('a ranked ballot is cast in the order of the taps, and a screen reader says that it is recorded', async () => {
   const cast = vi.spyOn(apiClient, 'castBallot');
-  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  const announce = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const {election} = await openBallot('Candidate for Governor');
   const tap = async (name: string, choice: string) => {
     await press('button', new RegExp(`^${name}.*, not ranked$`));
@@ -476,7 +477,7 @@ test('a ranked ballot is cast in the order of the taps, and a screen reader says
   await tap(second!.fullName, '3rd');
   await press('button', new RegExp(`^${first!.fullName}.*, 2nd choice$`));
   await screen.findByRole('button', {name: new RegExp(`^${second!.fullName}.*, 2nd choice$`)});
-  expect(say).toHaveBeenLastCalledWith(`1. ${third!.fullName}, 2. ${second!.fullName}`);
+  expect(announce).toHaveBeenLastCalledWith(`1. ${third!.fullName}, 2. ${second!.fullName}`);
   await press('button', 'Review and cast');
   await says(new RegExp(`^1. ${third!.fullName}`));
   await pressCast();
@@ -486,7 +487,7 @@ test('a ranked ballot is cast in the order of the taps, and a screen reader says
     rcvVotes: [{positionId: election.positions[0]!.id, rankings}],
     reAuthToken: 'good',
   });
-  await waitFor(() => expect(say).toHaveBeenCalledWith('Your ballot is recorded'));
+  await waitFor(() => expect(announce).toHaveBeenCalledWith('Your ballot is recorded'));
 });
 
 test('a voter who has skipped a race reads which one is missing before she can go on to the review', async () => {
@@ -511,7 +512,7 @@ test('a race that needs several ticks says how many, in view even on a long list
 });
 
 test('each tick that a full race refuses is explained in view, even on a long list, and announced', async () => {
-  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  const announce = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   await openBallot('Policy council');
   const boxes = await screen.findAllByRole('checkbox');
   boxes.at(-1)!.scrollIntoView();
@@ -523,37 +524,37 @@ test('each tick that a full race refuses is explained in view, even on a long li
   const {top, bottom} = (await says('You can tick 3. Untick one first.')).getBoundingClientRect();
   expect([top > 0, bottom < window.innerHeight]).toEqual([true, true]);
   boxes[0]!.click();
-  expect(say.mock.calls).toEqual(Array(2).fill(['You can tick 3. Untick one first.']));
+  expect(announce.mock.calls).toEqual(Array(2).fill(['You can tick 3. Untick one first.']));
 });
 
-/** A first ballot is recorded only after its request timed out, and the voter is about to cast a different one. */
-async function changedHerMind() {
+/** Casts a ballot that is recorded only after its request has timed out. `castOther` then casts a different one. */
+async function castAndTimeOut() {
   const {server, election, record} = await openBallot('Candidate for Governor');
   const [first, second] = election.candidates.map(({id, positionId}) => ({
     rcvVotes: [{positionId, rankings: [{candidateId: id, rank: 1}]}],
   }));
   const ballotBox = memberBallotBox(election.id, 'good');
-  const giveUp = () =>
+  const timeOutNextCast = () =>
     vi.spyOn(apiClient, 'castBallot').mockRejectedValueOnce(new ApiError('Too late', 0, 'timeout'));
-  giveUp();
+  timeOutNextCast();
   expect(await ballotBox.cast(first!)).toMatchObject({state: 'notCast', mayComeLate: true});
   record('ABCD', Date.now());
-  return {server, election, ballotBox, giveUp, castOther: () => ballotBox.cast(second!)};
+  return {server, election, ballotBox, timeOutNextCast, castOther: () => ballotBox.cast(second!)};
 }
 
-test('an answer that was asked for before a second ballot was cast isn’t taken for the outcome of that ballot', async () => {
-  const {server, election, ballotBox, castOther} = await changedHerMind();
+test('a status request sent before the second cast doesn’t decide the second ballot’s outcome', async () => {
+  const {server, election, ballotBox, castOther} = await castAndTimeOut();
   server.trouble('slow', {path: `/api/voting/${election.id}/status`, seconds: 1});
   const answer = ballotBox.checkAgain();
   const outcome = castOther();
   expect(await answer).toEqual({state: 'unknown'});
-  expect(await outcome).toMatchObject({state: 'recorded', receipt: {doubt: 'elections.ballot.earlierOne'}});
+  expect(await outcome).toMatchObject({state: 'recorded', receipt: {warning: 'elections.ballot.earlierOne'}});
 });
 
 test('when neither of two different ballots got a response, the voter reads that either may be recorded', async () => {
-  const {giveUp, castOther} = await changedHerMind();
-  giveUp();
-  expect(await castOther()).toMatchObject({receipt: {doubt: 'elections.ballot.oneOfThem'}});
+  const {timeOutNextCast, castOther} = await castAndTimeOut();
+  timeOutNextCast();
+  expect(await castOther()).toMatchObject({receipt: {warning: 'elections.ballot.oneOfThem'}});
 });
 
 test('pressing "Vote" just after the ballot was recorded leads to the receipt, not through the checks', async () => {

@@ -25,20 +25,20 @@ export function VotingScreen() {
   const {electionId, reAuthToken} = useParams('Voting');
   const [ballotBox] = useState(() => memberBallotBox(electionId, reAuthToken));
   const ballot = useBallot(electionId, ballotBox);
-  const {receipt, election, problem, forgetProblem, marks, raceIndex, hasMarks, mayBeRecorded} = ballot;
+  const {receipt, election, problem, closeProblem, marks, raceIndex, hasMarks, mayBeRecorded} = ballot;
   const backToElection = useBackToElection(electionId);
 
   // Leaves in an effect: before the next render, `usePreventRemove` would still stop the navigation.
   const [exit, setExit] = useState<{leave: () => void} | null>(null);
   useEffect(() => exit?.leave(), [exit]);
 
-  // Once the ballot is over, going back skips the checks: they would open no ballot.
+  // Once the ballot is over, going back opens the election's page. The page before, with the checks, would be useless.
   const isOver = receipt !== null || ballot.isClosed;
   const wouldLoseMarks = hasMarks && !isOver && !exit;
   useLeaveGuard(wouldLoseMarks);
   usePreventRemove(wouldLoseMarks || (isOver && !exit), ({data: {action}}) => {
-    const skipsChecks = isOver && action.type === 'POP_TO_TOP';
-    if (!BACK_STEPS.includes(action.type) || skipsChecks) return navigation.dispatch(action);
+    const canGoToTop = isOver && action.type === 'POP_TO_TOP';
+    if (!BACK_STEPS.includes(action.type) || canGoToTop) return navigation.dispatch(action);
     if (isOver) return setExit({leave: backToElection});
     Alert.alert(
       t('elections.ballot.leaveQ'),
@@ -63,7 +63,7 @@ export function VotingScreen() {
 
   const showProblem = useEffectEvent(({title, message, needsRecheck}: NonNullable<typeof problem>) => {
     const close = () => {
-      forgetProblem();
+      closeProblem();
       if (needsRecheck) recheck();
     };
     return Alert.alert(title, message, [

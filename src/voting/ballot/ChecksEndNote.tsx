@@ -12,7 +12,7 @@ interface ChecksEndNoteProps {
   onRecheck: () => void;
 }
 
-/** Warns the voter when the checks that opened this ballot are about to run out. */
+/** Warns the voter when the checks that opened this ballot are about to expire. */
 export function ChecksEndNote({expiresAt, onRecheck}: ChecksEndNoteProps) {
   const {t} = useT();
   const left = expiresAt - useClock();

@@ -92,7 +92,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
       <View style={styles.heading}>
         <Eyebrow>
           {t('elections.ballot.positionKicker', {n: raceIndex + 1, instruction: instructionOf(ballot, t)})}
-          {/* The number of candidates: on many phones the screen ends between two of them, as if there were no more. */}
+          {/* Without this number, a voter may overlook candidates below the end of a small screen. */}
           {race && <Text>{`\u00a0· ${tn('elections.ballot.candidateCount', race.candidates.length)}`}</Text>}
         </Eyebrow>
         <Txt variant="h1" accessibilityRole="header">
@@ -208,7 +208,7 @@ function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode
   const [before, after] = [races[raceIndex - 1], races[raceIndex + 1]];
   const unfinished = races[isComplete.indexOf(false)];
   const reviewTitle = t(mustUpdate ? 'elections.ballot.updateToCast' : 'elections.ballot.review');
-  const firstFinish = () =>
+  const finishFirstLabel = () =>
     t(kind === 'single' ? 'elections.ballot.reviewChooseFirst' : 'elections.ballot.reviewFinishFirst', {
       title: unfinished?.title || t('elections.ballot.candidate'),
     });
@@ -255,7 +255,7 @@ function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode
             height={56}
             icon="forward"
             title={reviewTitle}
-            accessibilityLabel={mustUpdate || !unfinished ? reviewTitle : firstFinish()}
+            accessibilityLabel={mustUpdate || !unfinished ? reviewTitle : finishFirstLabel()}
             disabled={mustUpdate || unfinished !== undefined}
             onPress={review}
             style={styles.button}

@@ -46,7 +46,7 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
   useStepBack(!isUnknown, stepBack);
   useAnnounced(isCasting ? t('common.sending') : null);
   // Announced after each "Check again": if the outcome is still unknown, nothing on the page changes. When the
-  // voter returns from another page, the server is asked first: the ballot may have been recorded since.
+  // voter returns from another page, the server is asked first: the ballot may have been recorded while she was away.
   useAnnounced(isUnknown && isUpToDate && !isChecking ? t('elections.ballot.notKnownBody') : null);
   const marked = races.flatMap((race, index) => (marks[race.id]?.length ? {race, index} : []));
 

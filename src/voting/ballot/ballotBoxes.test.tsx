@@ -19,7 +19,7 @@ const wait = (seconds: number) => new Promise(resolve => setTimeout(resolve, sec
 const happens = (chance: number) => Math.random() < chance;
 const oneOf = <Item,>(...items: Item[]) => items[Math.floor(Math.random() * items.length)]!;
 
-function seedChance(seed: number) {
+function seedRandom(seed: number) {
   let state = seed * 69_621;
   vi.spyOn(Math, 'random').mockImplementation(() => {
     state = (state * 48_271) % 2_147_483_647;
@@ -33,10 +33,10 @@ interface Ballot {
 }
 
 /** Fakes the server for one member's vote, on a connection that fails at random until `isGood` is set. */
-function fakeServer(tell: (event: string) => void) {
+function fakeServer(logEvent: (event: string) => void) {
   const server = {recorded: '', castAt: '', isClosed: false, isGood: false, checksTimeFirst: happens(0.5)};
 
-  function take({votes, stationToken}: Ballot) {
+  function record({votes, stationToken}: Ballot) {
     if (server.isClosed && (server.checksTimeFirst || !server.recorded)) {
       throw new ApiError('Voting has closed', 409, 'voting_closed');
     }
@@ -44,13 +44,13 @@ function fakeServer(tell: (event: string) => void) {
     if (server.recorded && !stationToken) throw new ApiError('You have already voted', 409);
     if (server.recorded) return;
     Object.assign(server, {recorded: votes[0]!.candidateId, castAt: new Date().toISOString()});
-    tell(`the server records ${server.recorded}`);
+    logEvent(`the server records ${server.recorded}`);
   }
 
   async function answer(method: string, path: string, body: unknown) {
     const isCast = path.endsWith('/cast');
     if (!server.isGood) {
-      // The app gives up a cast after 45 seconds and a question after 15; the server may still receive either.
+      // The app stops waiting for a cast after 45 seconds, for other requests after 15. They may still arrive later.
       await wait(isCast ? oneOf(0, 10, 48, 55, 70) : oneOf(0, 0, 4, 8, 20));
       if (happens(0.1)) throw unreachableError();
       // The API client turns a refusal with status 200 into a 422.
@@ -58,12 +58,12 @@ function fakeServer(tell: (event: string) => void) {
       if (method === 'GET' && happens(0.2)) return EMPTY_ANSWER;
       if (method === 'POST' && happens(0.1)) {
         // The server answers 204, but records the ballot later or never.
-        const doLater = async () => wait(oneOf(1, 30)).then(() => take(body as Ballot));
+        const doLater = async () => wait(oneOf(1, 30)).then(() => record(body as Ballot));
         if (isCast && happens(0.5)) doLater().catch(() => {});
         return EMPTY_ANSWER;
       }
     }
-    if (isCast) take(body as Ballot);
+    if (isCast) record(body as Ballot);
     if (!server.isGood && happens(0.2)) throw unreachableError();
     const {recorded, castAt, isClosed} = server;
     if (isCast)
@@ -73,16 +73,19 @@ function fakeServer(tell: (event: string) => void) {
   }
 
   vi.spyOn(apiClient, 'request').mockImplementation((method, path, body, _url, _headers, ms = 15_000) => {
-    const givenUp = wait(ms / 1000).then(() => {
+    const timeout = wait(ms / 1000).then(() => {
       throw new ApiError('Too late', 0, 'timeout');
     });
-    return Promise.race([answer(method, path, body), givenUp]);
+    return Promise.race([answer(method, path, body), timeout]);
   });
   return server;
 }
 
-/** Returns what the page says wrongly, or null, after ballots for the `sent` candidates, of which one is `recorded`. */
-function whatIsUntrue(
+/**
+ * Returns what the page says wrongly, or null. `sent` lists the candidate of each ballot sent; `recorded` is the candidate
+ * of the one that the server has recorded, if any.
+ */
+function findUntruth(
   {receipt, problem, isCasting}: ReturnType<typeof useCast>,
   sent: string[],
   recorded: string,
@@ -92,9 +95,9 @@ function whatIsUntrue(
   if (!receipt) return null;
   if (!recorded) return 'A receipt without a vote';
   if (isCasting) return 'Recorded, but the ballot is still on its way';
-  if (!receipt.doubt && !isLast) return 'Recorded, but it was another ballot';
-  if (receipt.doubt === 'elections.ballot.earlierOne' && isLast) return '"Not cast", but it is recorded';
-  if (receipt.doubt && new Set(sent).size === 1) return 'Another ballot, but she has sent no other';
+  if (!receipt.warning && !isLast) return 'Recorded, but it was another ballot';
+  if (receipt.warning === 'elections.ballot.earlierOne' && isLast) return '"Not cast", but it is recorded';
+  if (receipt.warning && new Set(sent).size === 1) return 'Another ballot, but she has sent no other';
   return null;
 }
 
@@ -103,28 +106,28 @@ function whatIsUntrue(
  * good.
  */
 async function vote(seed: number, openBallotBox: () => BallotBox) {
-  seedChance(seed);
+  seedRandom(seed);
   vi.useFakeTimers({now: 0});
   const log = [`Voter ${seed}`];
-  const tell = (event: string) => log.push(`${Math.round(Date.now() / 1000)} s: ${event}`);
+  const logEvent = (event: string) => log.push(`${Math.round(Date.now() / 1000)} s: ${event}`);
   const expectNo = (fault: string | null) => expect(fault, [...log, fault].join('\n')).toBeNull();
 
-  const server = fakeServer(tell);
+  const server = fakeServer(logEvent);
   const ballotBox = openBallotBox();
   const navigation = {isFocused: () => true, addListener: () => () => {}} as never;
   const {result: page} = renderHook(() => useCast(ballotBox, () => {}), {
     wrapper: ({children}) => <NavigationContext value={navigation}>{children}</NavigationContext>,
   });
   const sent: string[] = [];
-  let said = '';
+  let lastMessage = '';
 
-  function read() {
+  function checkPage() {
     const {receipt, problem} = page.current;
-    const says = receipt ? `recorded (${receipt.doubt ?? 'no doubt'})` : (problem?.title ?? '');
-    if (says === said) return;
-    said = says;
-    if (says) tell(`the page says "${says}"`);
-    expectNo(whatIsUntrue(page.current, sent, server.recorded));
+    const message = receipt ? `recorded (${receipt.warning ?? 'no warning'})` : (problem?.title ?? '');
+    if (message === lastMessage) return;
+    lastMessage = message;
+    if (message) logEvent(`the page says "${message}"`);
+    expectNo(findUntruth(page.current, sent, server.recorded));
   }
 
   async function pass(seconds: number, until = () => false) {
@@ -132,31 +135,31 @@ async function vote(seed: number, openBallotBox: () => BallotBox) {
     void wait(seconds);
     while (Date.now() < end && !until()) {
       await act(async () => void vi.advanceTimersToNextTimer());
-      read();
+      checkPage();
     }
   }
 
   if (happens(0.3)) {
     void wait(oneOf(10, 60, 200)).then(() => {
       server.isClosed = true;
-      tell('voting closes');
+      logEvent('voting closes');
     });
   }
   for (let times = oneOf(2, 3, 4); times > 0; times -= 1) {
     const choice = oneOf('Achieng', 'Baraka');
     sent.push(choice);
-    tell(`she casts ${choice}`);
+    logEvent(`she casts ${choice}`);
     act(() => page.current.cast({votes: [{positionId: 'governor', candidateId: choice}]}));
     await pass(600, () => page.current.receipt !== null || page.current.problem !== null);
-    const {problem, forgetProblem} = page.current;
+    const {problem, closeProblem} = page.current;
     // Some voters don't close the message.
     if (!problem || happens(0.2)) break;
-    act(forgetProblem);
+    act(closeProblem);
     await pass(oneOf(1, 7, 20));
   }
   server.isGood = true;
   await pass(300, () => page.current.receipt !== null);
-  // After voting has closed, the page says only that her ballot may have been recorded.
+  // Once voting has closed, the page may say no more than that her ballot may have been recorded.
   if (!server.isClosed) {
     expectNo(server.recorded && !page.current.receipt ? 'Recorded, but she is never told' : null);
     expectNo(page.current.isUnknown ? 'She never learns whether she has voted' : null);

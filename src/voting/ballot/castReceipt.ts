@@ -8,8 +8,8 @@ export interface CastReceipt {
   castAt: string | null;
   /** The election's title, if the server sends it. */
   title: string | null;
-  /** Says that the codes are, or may be, of another ballot than the one just sent. */
-  doubt: TextKey | null;
+  /** Says that the codes belong, or may belong, to another ballot than the one just sent. */
+  warning: TextKey | null;
 }
 
 export function readCastResult(answer: unknown): CastReceipt {
@@ -21,7 +21,7 @@ export function readCastResult(answer: unknown): CastReceipt {
       .filter(({hash}) => hash !== ''),
     castAt: textOrNull(castAt),
     title: textOrNull(asRecord(election).title),
-    doubt: null,
+    warning: null,
   };
 }
 
@@ -42,5 +42,5 @@ export const receiptOf = (status: VoterStatus): CastReceipt => ({
   codes: receiptCodesOf(status),
   castAt: votedAtOf(status),
   title: null,
-  doubt: null,
+  warning: null,
 });

@@ -13,8 +13,8 @@ const ballot = createStoreUntil<{kept: (Kept & {electionId: string}) | null}>('n
 }));
 
 /**
- * Keeps the marks while the member repeats her checks, which ran out before the cast. The marks stay in memory: nothing
- * of a ballot is ever saved on the phone.
+ * Keeps the marks while the member repeats her checks, because they expired before the cast. The marks stay in memory:
+ * nothing of a ballot is ever saved on the phone.
  */
 export const keepMarks = (electionId: string, {marks, raceIndex}: Kept) =>
   ballot.setState({kept: {electionId, marks, raceIndex}});

@@ -30,7 +30,7 @@ export function memberBallotBox(electionId: string, reAuthToken: string | undefi
     if (sent.count() !== sentCount) return {state: 'unknown'};
     if (status && hasVotedIn(status)) {
       const receipt = receiptOf(status);
-      return {state: 'recorded', receipt: {...receipt, doubt: sent.doubtOf(receipt.castAt)}};
+      return {state: 'recorded', receipt: {...receipt, warning: sent.warningFor(receipt.castAt)}};
     }
     if (!status && !sent.areAllRefused()) return {state: 'unknown'};
     const needsRecheck = isTokenRefusal(failure);
@@ -71,7 +71,7 @@ export function memberBallotBox(electionId: string, reAuthToken: string | undefi
   return {cast, checkAgain, signOutNotices};
 }
 
-/** True if the server refused the cast because the checks have run out. */
+/** True if the server refused the cast because the checks have expired. */
 const isTokenRefusal = (error: unknown) =>
   error instanceof ApiError &&
   [400, 401, 403].includes(error.status) &&

@@ -7,10 +7,10 @@ import type {Outcome} from './BallotBox';
 import '../texts/ballot';
 import '../texts/receipts';
 
-/** How far the clocks of phone and server may differ. */
-const CLOCKS_DIFFER_MS = 15_000;
+/** Phone and server may disagree by this much about the time of a cast. */
+const MAX_CLOCK_DIFFERENCE_MS = 15_000;
 /** How long a ballot whose response was lost may still take to be recorded. */
-const ARRIVES_WITHIN_MS = 3000;
+const MAX_DELAY_MS = 3000;
 
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms));
 
@@ -31,7 +31,7 @@ export function sentBallots() {
       if (last) last.refused = !mayHaveHappened(error);
     },
     /** Call this before sending the last ballot again: this time the server may accept it. */
-    reopen() {
+    noteRetry() {
       const last = sent.at(-1);
       if (last) last.refused = false;
     },
@@ -43,10 +43,10 @@ export function sentBallots() {
      * Returns a warning if the recorded vote, cast at `castAt`, is or may be an earlier ballot than the one just sent:
      * an earlier one that arrives late keeps the newer one out.
      */
-    doubtOf(castAt: string | null): TextKey | null {
+    warningFor(castAt: string | null): TextKey | null {
       const time = validDate(castAt)?.getTime();
       const possible = sent.filter(
-        ({refused, at}) => !refused && (time === undefined || at <= time + CLOCKS_DIFFER_MS),
+        ({refused, at}) => !refused && (time === undefined || at <= time + MAX_CLOCK_DIFFERENCE_MS),
       );
       const ballots = new Set(possible.map(({ballot}) => ballot));
       if (!ballots.has(sent.at(-1)!.ballot)) return 'elections.ballot.earlierOne';
@@ -59,6 +59,6 @@ export function sentBallots() {
 export async function askTwice(ask: () => Promise<Outcome>, failure: unknown): Promise<Outcome> {
   const outcome = await ask();
   if (outcome.state !== 'notCast' || !mayHaveHappened(failure)) return outcome;
-  await wait(ARRIVES_WITHIN_MS);
+  await wait(MAX_DELAY_MS);
   return ask();
 }

@@ -98,7 +98,7 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
   // sent, the page waits for the response.
   const isClosed = !!election?.status && election.status !== 'VOTING_OPEN' && !outcome.isCasting;
   // The closed page replaces this message, which must not return if voting opens again.
-  if (isClosed && outcome.problem) outcome.forgetProblem();
+  if (isClosed && outcome.problem) outcome.closeProblem();
 
   return {
     election,

@@ -73,7 +73,7 @@ export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
     isChecking: checking.busy,
     receipt,
     problem,
-    forgetProblem: () => setProblem(null),
+    closeProblem: () => setProblem(null),
   };
 }
 

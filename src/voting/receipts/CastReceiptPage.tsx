@@ -22,13 +22,13 @@ interface CastReceiptPageProps {
 /** Shows the receipt right after the cast. */
 export function CastReceiptPage({receipt, election, onBack, onAllReceipts}: CastReceiptPageProps) {
   const {t} = useT();
-  const {codes, castAt, doubt} = receipt;
+  const {codes, castAt, warning} = receipt;
   const title = receipt.title || election.title || t('elections.election');
   const organisation = election.organization?.name;
   const hasCodes = codes.length > 0;
   const share = () => shareReceipt({title, codes});
-  // Without this, a member with a screen reader would think that the ballot just marked is recorded.
-  useAnnouncedWhenVisible(doubt && t(doubt));
+  // Without this, a member with a screen reader would think that the recorded ballot is the one she has just marked.
+  useAnnouncedWhenVisible(warning && t(warning));
   return (
     <Screen
       header={
@@ -66,7 +66,7 @@ export function CastReceiptPage({receipt, election, onBack, onAllReceipts}: Cast
       {codes.length > 1 && (
         <Txt color={color.slate}>{t('elections.ballot.allInOne', {count: codes.length})}</Txt>
       )}
-      {doubt && <Callout tone="signal">{t(doubt)}</Callout>}
+      {warning && <Callout tone="signal">{t(warning)}</Callout>}
       <ReceiptSlip
         chip={t('elections.receipt.recorded')}
         tone="brand"

@@ -14,7 +14,7 @@ const voted = (...times: (string | undefined)[]): VoterRecords[string] => ({
   status: {positions: times.map(castAt => ({voted: true, receiptHash: 'ABCD', castAt}))},
 });
 
-test('receipts are sorted newest first, those without a time last, with the number of ballots that have been counted', () => {
+test('receipts are sorted newest first, those without a time last; counted ballots and unchecked elections are numbered', () => {
   const elections = [
     election('open', 'VOTING_OPEN'),
     election('counting', 'TALLYING'),
@@ -86,8 +86,8 @@ test('a refresh that fails removes no receipt from the page', async () => {
 });
 
 test.each([
-  ['receipts stay', 'Branch officials 2026', true],
-  ['that there are none doesn’t stay', 'No receipts yet', false],
+  ['receipts stay on the page', 'Branch officials 2026', true],
+  ['"No receipts yet" disappears', 'No receipts yet', false],
 ])('%s while the page asks about an election that has just opened', async (_, words, stay) => {
   const server = practice();
   if (!stay) server.world.votes = [];
@@ -101,7 +101,7 @@ test.each([
   forgetRecentAnswers();
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => server.requestsTo(`/api/voting/${later.id}/status`)).toHaveLength(1);
-  // Well before that request times out: after a timeout, both rows would pass in any case.
+  // Shorter than that request's timeout: after it, this test would pass in any case.
   await expect.poll(() => screen.queryByText(words) !== null, {timeout: 5000}).toBe(stay);
 });
 

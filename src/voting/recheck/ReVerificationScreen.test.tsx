@@ -29,7 +29,7 @@ const begin = async () => {
 const longer = {timeout: 60_000};
 configure({asyncUtilTimeout: longer.timeout});
 
-test('a matching face and the screen lock lead to the ID card; once the token has run out, the checks start again', {
+test('a matching face and the screen lock lead to the ID card; once the token has expired, the checks start again', {
   timeout: 120_000,
 }, async () => {
   const unlock = vi.spyOn(ScreenLock, 'confirm').mockResolvedValueOnce(false).mockResolvedValue(true);

@@ -29,7 +29,7 @@ test('a card that matches opens the ballot; one that does not keeps its photos f
   await press('button', /^Check my ID/);
   await says('The ID number differs; The date of birth differs');
   expect(screen.getByLabelText('Front of your ID, captured')).toBeTruthy();
-  // A photo that the camera takes by itself doesn't remove the reason.
+  // A photo that the camera takes by itself doesn't remove the message.
   await press('tab', /^Back/);
   await says('BACK CAPTURED');
   await says('The ID number differs; The date of birth differs');

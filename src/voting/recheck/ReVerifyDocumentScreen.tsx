@@ -45,8 +45,8 @@ import '../texts/idRecheck';
 import {CheckedPhotos} from './CheckedPhotos';
 import {BALLOT_CHECK, type IdRecheck, useIdRecheck} from './useIdRecheck';
 
-/** The window of a phone held sideways, as many hold it for a card, is lower than this. */
-const HELD_SIDEWAYS = 450;
+/** A lower window is that of a phone held sideways, as many hold it to photograph a card. */
+const MAX_SIDEWAYS_HEIGHT = 450;
 
 const TIPS = [
   'liveness.rd.tip.flat',
@@ -65,7 +65,7 @@ export function ReVerifyDocumentScreen() {
   useEffect(() => () => void dropPhotosOf(BALLOT_CHECK), []);
 
   // On a phone held sideways, a fixed footer would leave no room for the picture.
-  const isSideways = useShortWindow(HELD_SIDEWAYS);
+  const isSideways = useShortWindow(MAX_SIDEWAYS_HEIGHT);
 
   const title = t('liveness.rd.title');
   const goBack = () => navigation.goBack();
@@ -148,7 +148,7 @@ function Viewfinder({recheck: {card, problem, isComparing}}: {recheck: IdRecheck
   const isFront = side === 'front';
   const isFound = isCapturing || frame?.document_detected === true || probeStatus === 'found';
   const label = t(isFront ? 'liveness.rd.frame.front' : 'liveness.rd.frame.back');
-  const isSideways = useShortWindow(HELD_SIDEWAYS);
+  const isSideways = useShortWindow(MAX_SIDEWAYS_HEIGHT);
   const viewfinder = useRef<View>(null);
   useEffect(() => {
     if (isSideways) comeIntoView(viewfinder.current);

@@ -3,19 +3,21 @@ import {type FaceDetection, largestFace} from '../../core/camera/visionBridge';
 /** What keeps the camera from taking the photo, or "ok". */
 export type FaceHint = 'none' | 'many' | 'far' | 'turn' | 'eyes' | 'ok';
 
-const ANOTHER_FACE = 0.35;
-const CLOSE_ENOUGH = 0.26;
-const STRAIGHT_DEGREES = 20;
-const EYES_OPEN = 0.35;
+/** As a share of the largest face's area. Smaller faces are people in the background. */
+const MIN_OTHER_FACE_AREA = 0.35;
+/** As a share of the picture's width. A smaller face is too far away. */
+const MIN_FACE_WIDTH = 0.26;
+const MAX_TURN_DEGREES = 20;
+const MIN_EYE_OPENNESS = 0.35;
 
 export function faceHint(detection: FaceDetection): FaceHint {
   const face = largestFace(detection);
   if (!face) return 'none';
   const area = face.width * face.height;
   const others = detection.faces.filter(other => other !== face);
-  if (others.some(({width, height}) => width * height > ANOTHER_FACE * area)) return 'many';
-  if (face.width < CLOSE_ENOUGH * detection.imageWidth) return 'far';
-  if (Math.abs(face.yaw) > STRAIGHT_DEGREES || Math.abs(face.pitch) > STRAIGHT_DEGREES) return 'turn';
+  if (others.some(({width, height}) => width * height > MIN_OTHER_FACE_AREA * area)) return 'many';
+  if (face.width < MIN_FACE_WIDTH * detection.imageWidth) return 'far';
+  if (Math.abs(face.yaw) > MAX_TURN_DEGREES || Math.abs(face.pitch) > MAX_TURN_DEGREES) return 'turn';
   const eyes = [face.leftEyeOpen, face.rightEyeOpen];
-  return eyes.every(open => typeof open === 'number' && open < EYES_OPEN) ? 'eyes' : 'ok';
+  return eyes.every(open => typeof open === 'number' && open < MIN_EYE_OPENNESS) ? 'eyes' : 'ok';
 }

@@ -23,8 +23,11 @@ const update = (token: string, change: TokenState) =>
 
 export const expiryOf = (token: string) => stateOf(token).expiresAt;
 
-/** Returns the grant, or why it was refused: an empty text if the server doesn't say. */
-export function readGrant(answer: unknown): Grant | string {
+/**
+ * Reads the server's answer, and remembers when the token expires. Returns the grant, or why it was refused: an empty
+ * text if the server doesn't say.
+ */
+export function acceptGrant(answer: unknown): Grant | string {
   const outer = asRecord(answer);
   const {verified, reAuthToken, expiresIn, error} = outer.data == null ? outer : asRecord(outer.data);
   const token = asText(reAuthToken);

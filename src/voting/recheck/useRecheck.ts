@@ -11,7 +11,7 @@ import {ScreenLock} from '../../platform/ScreenLock';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {areMarksKept} from '../ballot/keptMarks';
 import type {Check, CheckState, CheckStates} from './checks';
-import {type Grant, hasExpired, readGrant} from './grant';
+import {acceptGrant, type Grant, hasExpired} from './grant';
 import '../texts/recheck';
 
 const NOTHING_CHECKED: CheckStates = {face: 'pending', lock: 'pending', id: 'pending'};
@@ -19,8 +19,8 @@ const BEFORE_LOCK_MS = 500;
 const BEFORE_ID_MS = 400;
 
 /**
- * Runs the face check and the screen lock, then opens the ID card check. Runs are numbered, so that a cancelled one
- * goes no further.
+ * Runs the face check and the screen lock, then opens the ID card check. Attempts are numbered, so that the response to
+ * a cancelled one is ignored.
  */
 export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle | null>) {
   const navigation = useNavigation();
@@ -30,7 +30,7 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
   const [error, setError] = useState('');
   const [grant, setGrant] = useState<Grant | null>(null);
   const [isCameraOn, setIsCameraOn] = useState(false);
-  const run = useRef(0);
+  const attempt = useRef(0);
   const isCapturing = useRef(false);
 
   const setCheck = (check: Check, state: CheckState) =>
@@ -43,13 +43,13 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     const release = faceEngine.want();
     return () => {
       release();
-      run.current += 1;
+      attempt.current += 1;
     };
   }, []);
 
   const restartIfExpired = useCallback(() => {
     if (!grant || !hasExpired(grant)) return false;
-    run.current += 1;
+    attempt.current += 1;
     setGrant(null);
     setStates(NOTHING_CHECKED);
     setError(tr(areMarksKept(electionId) ? 'liveness.rv.again' : 'liveness.rv.expired'));
@@ -57,10 +57,10 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
   }, [grant, electionId]);
   useFocusEffect(useCallback(() => void restartIfExpired(), [restartIfExpired]));
 
-  /** Starts the next check after a moment. If the member has left the page by then, she continues with the button. */
+  /** Starts the next check after a moment. A member who has left the page by then starts it with the button later. */
   const continueSoon = (next: () => void, delay: number) => {
-    const thisRun = run.current;
-    setTimeout(() => thisRun === run.current && inFront() && next(), delay);
+    const thisRun = attempt.current;
+    setTimeout(() => thisRun === attempt.current && inFront() && next(), delay);
   };
 
   const startFace = async () => {
@@ -68,14 +68,14 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     if (access !== 'allowed' && !(await allowCamera(ask))) {
       return setError(tr('liveness.rv.err.allowCamera'));
     }
-    run.current += 1;
+    attempt.current += 1;
     isCapturing.current = false;
     setError('');
     setIsCameraOn(true);
   };
 
   const cancelFace = () => {
-    run.current += 1;
+    attempt.current += 1;
     setIsCameraOn(false);
     setCheck('face', 'pending');
   };
@@ -91,8 +91,8 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
   const takeFace = async () => {
     if (isCapturing.current) return;
     isCapturing.current = true;
-    const thisRun = run.current;
-    const isCancelled = () => thisRun !== run.current;
+    const thisRun = attempt.current;
+    const isCancelled = () => thisRun !== attempt.current;
     const camera = cameraRef.current;
     setCheck('face', 'checking');
     const photos: string[] = [];
@@ -104,7 +104,7 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
       const {uri} = await resizeForUpload(photos[0]!, 1280, 85);
       photos.push(uri);
       if (isCancelled()) return;
-      const newGrant = readGrant(await apiClient.reAuthUpload(uri, electionId));
+      const newGrant = acceptGrant(await apiClient.reAuthUpload(uri, electionId));
       if (isCancelled()) return;
       if (typeof newGrant === 'string') return fail('face', newGrant || tr('liveness.rv.err.noMatch'));
       setGrant(newGrant);
@@ -124,19 +124,19 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     navigation.navigate('ReVerifyDocument', {electionId, reAuthToken: validGrant.token});
 
   const confirmLock = async (validGrant: Grant) => {
-    const thisRun = run.current;
+    const thisRun = attempt.current;
     setCheck('lock', 'checking');
     setError('');
     try {
       const hasLock = await ScreenLock.isAvailable();
-      if (thisRun !== run.current) return;
+      if (thisRun !== attempt.current) return;
       const isConfirmed = hasLock ? await ScreenLock.confirm() : null;
-      if (thisRun !== run.current) return;
+      if (thisRun !== attempt.current) return;
       if (isConfirmed === false) return fail('lock', tr('liveness.rv.err.lockCancelled'));
       setCheck('lock', isConfirmed ? 'passed' : 'skipped');
       continueSoon(() => openId(validGrant), BEFORE_ID_MS);
     } catch {
-      if (thisRun === run.current) fail('lock', tr('liveness.rv.err.lockFailed'));
+      if (thisRun === attempt.current) fail('lock', tr('liveness.rv.err.lockFailed'));
     }
   };
 

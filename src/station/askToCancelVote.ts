@@ -1,16 +1,16 @@
 import {Alert} from 'react-native';
 import {tr} from '../i18n';
 import './texts';
-import {stopVote} from './stationVote';
+import {cancelVote} from './stationVote';
 
-export function askToStopVote(onStopped: () => void) {
+export function askToCancelVote(onStopped: () => void) {
   Alert.alert(tr('station.vote.stopQ'), tr('station.vote.stopBody'), [
     {text: tr('common.cancel'), style: 'cancel'},
     {
       text: tr('station.vote.stop'),
       style: 'destructive',
       onPress: () => {
-        void stopVote();
+        void cancelVote();
         onStopped();
       },
     },
