@@ -8,7 +8,7 @@ export const askForElection = (id: string) =>
     try {
       return await apiClient.getElectionDetail(id);
     } catch (error) {
-      // A 404 is an answer: trying again won't change it.
+      // A 404 is an answer: a retry won't change it.
       if (error instanceof ApiError && error.status === 404) return null;
       throw error;
     }

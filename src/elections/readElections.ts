@@ -11,7 +11,7 @@ export const readElections = (answers: unknown) =>
   asList(answers, 'elections').flatMap(answer => readElection(answer) ?? []);
 
 /**
- * Returns all elections of the member, page by page. If a page fails, `isPart` is true and cached elections take its
+ * Loads all elections of the member, page by page. If a page fails, `isPart` is true and cached elections take its
  * place; `since` says when those were loaded.
  */
 export async function askForElections() {

@@ -104,7 +104,7 @@ const VOTER_STATUS = {
   }),
 };
 
-/** Whether the member has voted in an election. After the cast, her receipt codes are only here. */
+/** Whether the member has voted in an election, with her receipt codes. */
 export interface VoterStatus extends ReadAs<typeof VOTER_STATUS> {}
 
 export const readVoterStatus = (answer: unknown): VoterStatus => readFields(answer, VOTER_STATUS);

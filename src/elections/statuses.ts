@@ -37,7 +37,7 @@ export const RESULT_STATUSES: readonly string[] = [
   'ARCHIVED',
 ] satisfies ElectionStatus[];
 
-/** The results don't change any more. */
+/** The results change only if the votes are counted anew. */
 export const FINAL_STATUSES: readonly string[] = ['CERTIFIED', 'ARCHIVED'] satisfies ElectionStatus[];
 
 /** Every member may see the turnout in these statuses. */
@@ -51,7 +51,7 @@ export const COMMAND_CENTRE_STATUSES: readonly string[] = [
   'CERTIFIED',
 ] satisfies ElectionStatus[];
 
-/** A member may have a ballot in these statuses. */
+/** A member may vote, or have voted, in an election with one of these statuses. */
 export const BALLOT_STATUSES: readonly string[] = ['VOTING_OPEN', ...TURNOUT_STATUSES];
 
 /** The verification levels that allow a member to start the checks before a ballot. */

@@ -1,14 +1,14 @@
 import {onTestFinished, vi} from 'vitest';
 
-/** Makes pages that couldn't load retry almost immediately. Returns how long each would have waited. */
+/** Makes pages that couldn't load retry almost immediately. Returns how long each retry would have waited. */
 export function quickRetries() {
   const waits: number[] = [];
-  const {setTimeout: later} = globalThis;
+  const {setTimeout: realSetTimeout} = globalThis;
   const random = vi.spyOn(Math, 'random').mockReturnValue(0.5);
   const timer = vi.spyOn(globalThis, 'setTimeout').mockImplementation(((run: () => void, ms = 0) => {
     const isRetry = ms > 0 && ms % 22_000 === 0;
     if (isRetry) waits.push(ms);
-    return later(run, isRetry ? 200 : ms);
+    return realSetTimeout(run, isRetry ? 200 : ms);
   }) as typeof setTimeout);
   onTestFinished(() => {
     random.mockRestore();

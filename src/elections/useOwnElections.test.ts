@@ -32,7 +32,7 @@ test.each([
   },
 );
 
-test('home says how old the cached elections are that replace a page that failed', async () => {
+test('if the second page of elections fails to load, home says how old the cached ones are that replace it', async () => {
   const server = practice();
   const {elections} = server.world;
   await server.signInAs('amina');

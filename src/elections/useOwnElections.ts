@@ -76,7 +76,7 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
     /** The elections of the last answer, even a cached one. */
     lastKnown: data?.elections ?? [],
     cachedAt,
-    /** When `elections` were loaded, if they may have changed since; otherwise null. */
+    /** When `elections` were loaded, if all or some of them couldn't be loaded again; otherwise null. */
     outdatedSince: fromServer && (data?.since ?? (failed ? loadedAt : null)),
     /** True if `elections` may be incomplete: the page can't say "none" then. */
     isPart,

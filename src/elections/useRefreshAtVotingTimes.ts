@@ -6,7 +6,7 @@ import {nextRefreshTime} from './nextRefreshTime';
 import type {Election} from './records';
 
 /** Browsers fire timers of more than 24 days immediately, so longer waits are split into days. */
-const MAX_MS = 24 * 3_600_000;
+const MAX_TIMER_MS = 24 * 3_600_000;
 
 /** Calls `refresh` shortly after these elections open or close, while their page is in front. */
 export function useRefreshAtVotingTimes(elections: readonly Election[] | null, refresh: () => unknown) {
@@ -24,7 +24,7 @@ export function useRefreshAtVotingTimes(elections: readonly Election[] | null, r
             if (isDue && AppState.currentState === 'active') void refreshNow();
             schedule(now());
           },
-          Math.min(next - now(), MAX_MS),
+          Math.min(next - now(), MAX_TIMER_MS),
         );
       };
       schedule(now());

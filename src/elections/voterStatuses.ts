@@ -12,7 +12,10 @@ import {hasVotedIn, receiptCodesOf} from './receiptCodes';
 import {type Election, readVoterStatus, type VoterStatus} from './records';
 import {BALLOT_STATUSES, RESULT_STATUSES} from './statuses';
 
-/** Whether the member has voted in an election, or may vote there; "unknown" if that could never be loaded. */
+/**
+ * Whether the member has voted in an election, or is on its roll. "unknown" if no request has ever succeeded, or if she
+ * has sent a ballot whose outcome isn't known yet.
+ */
 export type Participation = 'notVoted' | 'unknown' | 'voted' | 'notOnRoll';
 
 export interface VoterRecord {
@@ -130,8 +133,8 @@ async function askForVoterStatus(election: Election): Promise<void> {
 }
 
 /**
- * Asks whether the member has voted, even if that was asked a moment ago: a ballot may have arrived since. Returns null
- * if the server doesn't say. Never fails.
+ * Asks whether the member has voted, even if that was asked a moment ago: her ballot may have arrived in between.
+ * Returns null if the server doesn't say. Never fails.
  */
 export function askWhetherVoted(electionId: string): Promise<VoterStatus | null> {
   forgetRecentAnswers(dedupeKey(electionId));
@@ -162,7 +165,7 @@ export function askForVoterStatuses(elections: readonly Election[]) {
 export const askForNewVoterStatuses = (elections: readonly Election[]) =>
   askForVoterStatuses(elections.filter(({id}) => !useRecordStore.getState()[id]));
 
-/** True if the last request for this voter status failed. */
+/** True if the last request for this voter status failed, or if a ballot was sent whose outcome isn't known yet. */
 export const couldNotCheck = (record: VoterRecord | undefined) =>
   record !== undefined && (record.participation === 'unknown' || record.isUnchecked === true);
 

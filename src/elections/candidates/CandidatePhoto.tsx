@@ -15,11 +15,11 @@ interface CandidatePhotoProps {
 
 /** Shows the candidate's photo, or her initials if there is none or it doesn't load. */
 export function CandidatePhoto({candidate, size, ...colours}: CandidatePhotoProps) {
-  const [failed, setFailed] = useState<string | null>(null);
+  const [failedUri, setFailedUri] = useState<string | null>(null);
   // The photo may have failed only because the phone was offline.
-  useEffect(() => onBackOnline(() => setFailed(null)), []);
+  useEffect(() => onBackOnline(() => setFailedUri(null)), []);
   const uri = candidatePhotoOf(candidate);
-  if (!uri || uri === failed) {
+  if (!uri || uri === failedUri) {
     return <Monogram shape="round" size={size} name={candidateNameOf(candidate)} {...colours} />;
   }
   return (
@@ -27,7 +27,7 @@ export function CandidatePhoto({candidate, size, ...colours}: CandidatePhotoProp
       aria-hidden
       source={{uri}}
       resizeMode="cover"
-      onError={() => setFailed(uri)}
+      onError={() => setFailedUri(uri)}
       style={{width: size, height: size, borderRadius: size / 2}}
     />
   );

@@ -128,7 +128,7 @@ test('the page says that the results didn’t load, and "Retry" loads them', asy
 });
 
 test('if the response to a tally was lost, the officer isn’t told to press again, which would release the results', async () => {
-  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  const announce = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const server = practice();
   await server.signInAs('lekishon');
   const {id} = server.world.elections.find(({title}) => title === 'Elders’ council')!;
@@ -140,7 +140,7 @@ test('if the response to a tally was lost, the officer isn’t told to press aga
   await press('button', 'Tally votes');
   await screen.findByRole('button', {name: 'Release provisional results'});
   expect(screen.queryByText(/^No answer came/)).toBeNull();
-  await expect.poll(() => say.mock.lastCall).toEqual(['Counting']);
+  await expect.poll(() => announce.mock.lastCall).toEqual(['Counting']);
 });
 
 test('after a tally the next step appears by itself, even if the election fails to reload at first', async () => {
@@ -159,7 +159,7 @@ test('after a tally the next step appears by itself, even if the election fails 
   await screen.findByRole('button', {name: 'Release provisional results'});
 });
 
-test('an officer is offered no step from a cached election, and a step that appears takes no press meant for another button', async () => {
+test('an officer is offered no step from a cached election; a step’s button that appears catches no press meant for another', async () => {
   const server = practice();
   await server.signInAs('lekishon');
   const {id} = server.world.elections.find(({title}) => title === 'Elders’ council')!;

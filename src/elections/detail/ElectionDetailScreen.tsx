@@ -22,13 +22,13 @@ import type {Election} from '../records';
 import {canManageElection, canSeeLiveTurnout} from '../roles';
 import {COMMAND_CENTRE_STATUSES, COUNTING_STATUSES, RESULT_STATUSES} from '../statuses';
 import {About} from './About';
-import {Checks} from './Checks';
 import {DetailHero} from './DetailHero';
 import {OfficialActions} from './OfficialActions';
 import {OnTheBallot} from './OnTheBallot';
 import {Phases} from './Phases';
 import {Results} from './Results';
 import {racesOf} from './races';
+import {StepsToVote} from './StepsToVote';
 import {useElection} from './useElection';
 import {voteOffer} from './voteOffer';
 import '../texts/commandCentre';
@@ -135,10 +135,10 @@ function ElectionContent({page, election}: ElectionContentProps) {
         <FailedState title={t('elections.detail.resultsFailed')} onRetry={refresh} />
       )}
       {(isOpen || hasVoted) && !isNotOnRoll && (
-        <Checks
+        <StepsToVote
           isVerified={canOpenBallot(user)}
           hasVoted={participation === 'unknown' || !participation ? null : hasVoted}
-          mayVoteNow={isOpen && (participation === 'notVoted' || participation === 'notOnRoll')}
+          isBallotOpen={isOpen && (participation === 'notVoted' || participation === 'notOnRoll')}
           notes={notes}
         />
       )}

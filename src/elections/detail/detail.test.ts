@@ -78,7 +78,7 @@ test.each([
   expect(spoken).toContain(candidateNameOf(candidate));
 });
 
-test('bars are measured against the leader, and percentages are the server’s', () => {
+test('a candidate’s bar is measured against the leader’s, and the percentage comes from the server', () => {
   const candidates = [
     {name: 'Neema', voteCount: 50, percentage: 33.3, isWinner: true},
     {name: 'Baraka', voteCount: 25},

@@ -23,7 +23,7 @@ export interface RaceResult {
 
 export interface ReleasedResults {
   races: RaceResult[];
-  /** True if these results were certified when they were loaded. Newer ones may differ. */
+  /** True if the election was certified when these results were loaded. They stay until newer ones have loaded. */
   isCertified: boolean;
 }
 

@@ -134,9 +134,9 @@ test('home waits only for the voter statuses of open elections', async () => {
     if (status !== 'VOTING_OPEN') server.trouble('silent', {path: `/api/voting/${id}/status`});
   }
   // Timers of a second or more never fire: otherwise home would stop waiting after a while in any case.
-  const {setTimeout: later} = globalThis;
+  const {setTimeout: realSetTimeout} = globalThis;
   vi.spyOn(globalThis, 'setTimeout').mockImplementation(((run: () => void, ms = 0) =>
-    ms < 1000 ? later(run, ms) : 0) as typeof setTimeout);
+    ms < 1000 ? realSetTimeout(run, ms) : 0) as typeof setTimeout);
   openApp();
   await screen.findByRole('button', {name: 'Vote now'});
 });
@@ -177,12 +177,12 @@ test('home drops an election that closes, both while the page is open and after 
   expect(asks.filter(path => /elections|voting|support|chat/.test(path))).toEqual(['/api/elections']);
 
   council!.status = 'VOTING_CLOSED';
-  const comeBack = () => document.dispatchEvent(new Event('visibilitychange'));
+  const returnToApp = () => document.dispatchEvent(new Event('visibilitychange'));
   const asked = () => server.requestsTo('/api/elections').length;
-  comeBack();
+  returnToApp();
   expect(asked()).toBe(1);
   vi.setSystemTime(Date.now() + 31_000);
-  comeBack();
+  returnToApp();
   await waitFor(() => expect(screen.queryByText('Policy council')).toBeNull());
   expect(asked()).toBe(2);
 });

@@ -21,8 +21,10 @@ export interface LatestResult {
 
 /** Returns the election with results whose voting closed last. */
 export function latestWithResults(elections: readonly Election[]): Election | null {
-  const closed = (election: Election) => -closesAt(election, 0);
-  return elections.filter(({status}) => RESULT_STATUSES.includes(status ?? '')).sort(by(closed))[0] ?? null;
+  const latestFirst = (election: Election) => -closesAt(election, 0);
+  return (
+    elections.filter(({status}) => RESULT_STATUSES.includes(status ?? '')).sort(by(latestFirst))[0] ?? null
+  );
 }
 
 export function readLatestResult(election: Election, answer: unknown): LatestResult | null {

@@ -57,7 +57,7 @@ export function needsOf(member: MemberState, links: HomeLinks): NeedItem[] {
 }
 
 function ballotNeeds({elections, records}: MemberState, links: HomeLinks): Ranked[] {
-  // Elections without an answer yet are listed too: the member would take a missing row for a cast ballot.
+  // Elections without an answer yet are listed too: if one were missing, the member would think that she has voted.
   const open = elections.filter(
     ({id, status}) =>
       status === 'VOTING_OPEN' && !['voted', 'notOnRoll'].includes(records[id]?.participation ?? 'unknown'),

@@ -8,7 +8,7 @@ import type {Participation, VoterRecords} from '../voterStatuses';
  * today.
  */
 const PRIORITY: Record<Participation, number> = {notVoted: 0, unknown: 0, voted: 2, notOnRoll: 3};
-/** For an election without an answer yet, so that one where the member can vote is shown at once. */
+/** An election without an answer yet comes after those in which the member can vote: one of those is shown at once. */
 const PRIORITY_WITHOUT_ANSWER = 1;
 
 /** Returns the elections that are still to open, the soonest first. */

@@ -73,7 +73,7 @@ export function ElectionCard({facts}: {facts: ElectionFacts}) {
 function StateLine({facts}: {facts: ElectionFacts}) {
   const {t, tn} = useT();
   const now = useClock();
-  const {election, isOpen, isAwaitingVote, isUnknown, hasVoted, closes, positions} = facts;
+  const {election, isOpen, isAwaitingVote, isVoteUnknown, hasVoted, closes, positions} = facts;
   if (isAwaitingVote) {
     return (
       <Txt variant="bodyS" color={color.slate}>
@@ -84,10 +84,10 @@ function StateLine({facts}: {facts: ElectionFacts}) {
       </Txt>
     );
   }
-  if (isUnknown || (hasVoted && !isOpen)) {
+  if (isVoteUnknown || (hasVoted && !isOpen)) {
     return (
       <Txt variant="bodyS" color={color.slate}>
-        {isUnknown ? t('home.hero.statusUnknown') : receiptStateOf(election.status).line}
+        {isVoteUnknown ? t('home.hero.statusUnknown') : receiptStateOf(election.status).line}
       </Txt>
     );
   }

@@ -21,7 +21,7 @@ export function OpenHero({facts}: {facts: ElectionFacts}) {
     candidates,
     turnout,
     isAwaitingVote,
-    isUnknown,
+    isVoteUnknown,
     hasVoted,
     receiptLine,
     subtitle,
@@ -60,7 +60,7 @@ export function OpenHero({facts}: {facts: ElectionFacts}) {
               {`${t(hasVoted ? 'elections.youVoted' : 'elections.notVotedYet')} `}
             </Txt>
           )}
-          {hasVoted ? receiptLine : t(isUnknown ? 'home.hero.statusUnknown' : 'elections.sealed')}
+          {hasVoted ? receiptLine : t(isVoteUnknown ? 'home.hero.statusUnknown' : 'elections.sealed')}
         </Txt>
       </View>
     </ActionHero>

@@ -30,7 +30,7 @@ export interface ElectionFacts {
   /** Voting is open, and the member hasn't voted yet. */
   isAwaitingVote: boolean;
   /** Voting is open, and it couldn't be checked whether the member has voted. */
-  isUnknown: boolean;
+  isVoteUnknown: boolean;
   /** Null while not known. */
   positions: number | null;
   candidates: number | null;
@@ -62,7 +62,7 @@ export function factsOf(
     isOpen,
     hasVoted,
     isAwaitingVote: isOpen && record?.participation === 'notVoted',
-    isUnknown: isOpen && record?.participation === 'unknown',
+    isVoteUnknown: isOpen && record?.participation === 'unknown',
     positions: outline?.positions ?? null,
     candidates: outline?.candidates ?? null,
     subtitle: [election.organization?.name, typeOf(election)].filter(Boolean).join(' · '),
@@ -100,4 +100,4 @@ export function actionIn(
 }
 
 /** True if this app can show the ballot. If not, the election's page explains why. */
-export const opensBallot = ({election}: ElectionFacts) => appCanCast(election);
+export const canShowBallot = ({election}: ElectionFacts) => appCanCast(election);

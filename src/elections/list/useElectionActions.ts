@@ -3,7 +3,7 @@ import type {ComponentProps} from 'react';
 import {useAuthStore} from '../../core/session/session';
 import {useT} from '../../i18n';
 import type {ActionButton} from '../../ui';
-import {actionIn, type ElectionFacts, opensBallot} from './facts';
+import {actionIn, canShowBallot, type ElectionFacts} from './facts';
 import '../texts/elections';
 
 type CardButton = Pick<
@@ -27,7 +27,7 @@ export function useElectionActions(facts: ElectionFacts): {
   const vote = () => navigation.navigate('ReVerification', {electionId: id});
 
   const actions = {
-    vote: {title: t('elections.voteNow'), onPress: opensBallot(facts) ? vote : open},
+    vote: {title: t('elections.voteNow'), onPress: canShowBallot(facts) ? vote : open},
     verify: {
       title: t('elections.verifyToVote'),
       accessibilityHint: t('elections.verifyToVoteHint'),

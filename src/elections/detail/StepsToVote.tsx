@@ -3,17 +3,17 @@ import {useT} from '../../i18n';
 import {Card, color, Icon, IconBadge, type IconName, SectionHeader, Spoken, space, Txt} from '../../ui';
 import '../texts/detail';
 
-interface ChecksProps {
+interface StepsToVoteProps {
   isVerified: boolean;
   /** Null while unknown. */
   hasVoted: boolean | null;
-  /** True if voting is open and the member hasn't voted yet. */
-  mayVoteNow: boolean;
+  /** True if voting is open and the member hasn't voted yet, even if she must verify her identity first. */
+  isBallotOpen: boolean;
   notes: string[];
 }
 
 /** Shows the member's steps to the ballot: what is done, and what comes next. */
-export function Checks({isVerified, hasVoted, mayVoteNow, notes}: ChecksProps) {
+export function StepsToVote({isVerified, hasVoted, isBallotOpen, notes}: StepsToVoteProps) {
   const {t} = useT();
   const title = hasVoted
     ? 'elections.detail.ballotIsIn'
@@ -22,26 +22,26 @@ export function Checks({isVerified, hasVoted, mayVoteNow, notes}: ChecksProps) {
       : hasVoted === null
         ? 'elections.detail.yourBallot'
         : 'elections.detail.youCanVote';
-  const todo = hasVoted === null ? 'unknown' : 'later';
+  const stateBeforeVoting = hasVoted === null ? 'unknown' : 'later';
   return (
     <>
       <SectionHeader variant="title" title={t(title)} />
       <Card padding={18} style={styles.card}>
-        <Check
+        <Step
           icon="id-card"
           state={isVerified ? 'done' : 'next'}
           title={t('elections.detail.check.identity')}
           body={t(isVerified ? 'elections.detail.check.identityDone' : 'elections.detail.check.identityTodo')}
         />
-        <Check
+        <Step
           icon="face-scan"
-          state={hasVoted ? 'done' : mayVoteNow && isVerified ? 'next' : todo}
+          state={hasVoted ? 'done' : isBallotOpen && isVerified ? 'next' : stateBeforeVoting}
           title={t('elections.detail.check.face')}
           body={t('elections.detail.check.faceBody')}
         />
-        <Check
+        <Step
           icon="ballot-box"
-          state={hasVoted ? 'done' : todo}
+          state={hasVoted ? 'done' : stateBeforeVoting}
           title={t('elections.detail.check.ballot')}
           body={t(
             hasVoted
@@ -69,19 +69,19 @@ const SPOKEN = {
   unknown: 'elections.detail.check.unknownA11y',
 } as const;
 
-interface CheckProps {
+interface StepProps {
   icon: IconName;
   state: keyof typeof TONES;
   title: string;
   body: string;
 }
 
-function Check({icon, state, title, body}: CheckProps) {
+function Step({icon, state, title, body}: StepProps) {
   const {t} = useT();
   const isDone = state === 'done';
   const spoken = t(SPOKEN[state], {title, body});
   return (
-    <Spoken label={spoken} style={styles.check}>
+    <Spoken label={spoken} style={styles.step}>
       <IconBadge
         size={48}
         icon={icon}
@@ -101,7 +101,7 @@ function Check({icon, state, title, body}: CheckProps) {
 
 const styles = StyleSheet.create({
   card: {gap: space.l},
-  check: {flexDirection: 'row', alignItems: 'center', gap: space.m},
+  step: {flexDirection: 'row', alignItems: 'center', gap: space.m},
   texts: {flex: 1, minWidth: 0, gap: 2},
   note: {borderTopWidth: 1, borderTopColor: color.divider, paddingTop: space.m},
 });
