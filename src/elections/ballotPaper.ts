@@ -17,28 +17,28 @@ const STATUSES_ON_BALLOT = ['APPROVED', 'GAZETTED'];
 const readPositions = (answers: unknown) => asList(answers).flatMap(answer => readPosition(answer) ?? []);
 
 /** Returns the candidates, or null if there may be more than the server has sent. */
-function readWhole(answer: unknown): unknown[] | null {
+function readAllCandidates(answer: unknown): unknown[] | null {
   const candidates = asList(answer, 'candidates');
   const isWhole = candidates.length < MAX_CANDIDATES || asRecord(answer).total === candidates.length;
   return isWhole ? candidates : null;
 }
 
 /**
- * Asks for the whole ballot paper, or fails: if a race were missing, the member couldn't vote in it later. With more
- * candidates than one response holds, it asks race by race.
+ * Asks for the whole ballot paper, or fails: a member casts all races at once, so she could never vote in one that was
+ * missing. If there are more candidates than one response holds, each race is requested separately.
  */
 export async function askForBallotPaper(electionId: string) {
   const [positions, first] = await Promise.all([
     apiClient.getPositions(electionId).then(answer => asList(answer, 'positions')),
     apiClient.getCandidates(electionId),
   ]);
-  const all = readWhole(first);
+  const all = readAllCandidates(first);
   if (all) return {positions, candidates: all};
   const races = readPositions(positions);
   const inRaces = await fewAtOnce(races, async ({id}) =>
-    readWhole(await apiClient.getCandidates(electionId, {positionId: id})),
+    readAllCandidates(await apiClient.getCandidates(electionId, {positionId: id})),
   );
-  // Without races, the candidates can't be asked for race by race.
+  // Without races, there is nothing to request separately.
   if (!races.length || inRaces.includes(null)) {
     throw new Error('This race has more candidates than the server tells.');
   }

@@ -34,7 +34,7 @@ function limitOf(value: unknown) {
 /** The most ticks that an approval race takes, or null where there is no such limit. */
 export const approvalMaxOf = (race: Limits | null | undefined) => limitOf(race?.maxSelections);
 
-/** Returns the fewest ticks needed. Never more than there are candidates: nobody could cast such a ballot. */
+/** Returns the fewest ticks needed, but never more than there are candidates: nobody could complete such a race. */
 export const approvalMinOf = (race: Limits | null | undefined) =>
   Math.min(
     limitOf(race?.minSelections) ?? 1,
@@ -67,7 +67,7 @@ export function raceComplete(kind: BallotKind, race: Limits | null | undefined, 
   return marked >= approvalMinOf(race) && marked <= (approvalMaxOf(race) ?? marked);
 }
 
-/** The ballot as it is sent. The server has another field name for each kind. */
+/** The ballot as it is sent. The server expects a different field for each kind. */
 export type CastBody =
   | {votes: {positionId: string; candidateId: string}[]}
   | {approvalVotes: {positionId: string; approvedCandidateIds: string[]}[]}

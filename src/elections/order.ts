@@ -4,7 +4,7 @@ import {timelineOf, votingClosesOf, votingOpensOf} from './votingTimes';
 
 const timeOf = (value: unknown, ifUnknown: number) => validDate(value)?.getTime() ?? ifUnknown;
 
-/** Both return when voting opens or closes, in milliseconds. By default, unknown times are sorted last. */
+/** `opensAt` and `closesAt` return when voting opens or closes, for sorting. By default, unknown times come last. */
 export const opensAt = (election: Election, ifUnknown = Number.POSITIVE_INFINITY) =>
   timeOf(votingOpensOf(timelineOf(election)), ifUnknown);
 export const closesAt = (election: Election, ifUnknown = Number.POSITIVE_INFINITY) =>

@@ -58,7 +58,7 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
   const [wereAnswered, setWereAnswered] = useState(false);
   if (areAnswered && hasVoted && !data?.isPart && !wereAnswered) setWereAnswered(true);
   const isAnswered = areAnswered || wereAnswered;
-  // When the elections were loaded.
+  // Each response gives a new `fromServer`, so this is when the last one came.
   const loadedAt = useMemo(now, [fromServer]);
   const hasWaited = useHasWaited(fromServer !== null);
   const isReady = isAnswered || areAllAnswered((fromServer ?? []).filter(needsVoterStatus), records);

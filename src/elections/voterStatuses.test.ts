@@ -44,7 +44,7 @@ test('if the second page of elections fails, those of the first page and those i
   expect(await askForElections()).toMatchObject({elections: {length: 50}, isPart: false});
 });
 
-test('voter statuses are known per election and only to this member, and a failed request doesn’t remove them', async () => {
+test('a failed request doesn’t remove a member’s voter statuses, and the next member doesn’t see them', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {elections} = await askForElections();

@@ -86,8 +86,8 @@ export function noteSentBallot(electionId: string) {
 }
 
 /**
- * Requests a voter status and records it. An empty answer counts as "not voted", so that the member can vote. Once a
- * ballot was sent that would be a guess: pass `rejectEmpty` as `read`.
+ * Requests a voter status and records it. An empty answer counts as "not voted", so that the member can vote. After she
+ * has sent a ballot, that would be a guess: then pass `rejectEmpty` as `read`.
  */
 async function requestAndRecord(
   {id, status: electionStatus}: Election,

@@ -81,7 +81,7 @@ export function StationBallotScreen() {
     );
   }
   return (
-    // A moving focus counts as a touch: screen readers and keyboards cause no other events while a member reads.
+    // A moving focus counts as a touch, because screen readers and keyboards cause no pointer events.
     <View onPointerDown={noteTouch} onFocus={noteTouch} style={{flex: 1}}>
       <BallotPages ballot={ballot} pill={pill} onLeave={leave} />
     </View>

@@ -10,7 +10,7 @@ import {useApproval, useStationStore} from './stationStore';
 function StationBar() {
   const insets = useSafeAreaInsets();
   const enrolment = useApproval(({enrolment}) => enrolment);
-  const isRefused = useStationStore(station => station.keyRefused !== null);
+  const isRefused = useStationStore(station => station.keyRefusal !== null);
   useT();
   if (!enrolment) return null;
   const text = stationBarText(enrolment);

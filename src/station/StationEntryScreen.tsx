@@ -29,11 +29,11 @@ export function StationEntryScreen() {
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);
   const {enrolment, loaded} = useApproval();
-  const keyRefused = useStationStore(station => station.keyRefused);
+  const keyRefusal = useStationStore(station => station.keyRefusal);
   const lock = stationLock(enrolment, user, {
     staff: canUseStationMode(user),
     nativeKey: stationKeyModule() !== null,
-    revoked: isRevoked(keyRefused),
+    revoked: isRevoked(keyRefusal),
   });
   const enter = useCallback(
     (approved: StationEnrolment) => {

@@ -54,7 +54,7 @@ export function StationHomeScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);
-  const revoked = useStationStore(station => isRevoked(station.keyRefused));
+  const revoked = useStationStore(station => isRevoked(station.keyRefusal));
   const update = useUpdateStore(selectMandatoryUpdate);
   const today = useRemote(async () => readStatus(await apiClient.stationStatus()));
   const search = useRequest();
@@ -117,7 +117,7 @@ export function StationHomeScreen() {
         </View>
       }
     >
-      {/* Otherwise a member would be the first to learn of the update, with a ballot that she can't cast. */}
+      {/* Without this, nobody would learn of the update until a member has a ballot that she can't cast. */}
       {update && <UpdateBanner update={update} />}
       {revoked && (
         <Card style={{gap: space.m}}>

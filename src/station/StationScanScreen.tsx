@@ -5,7 +5,7 @@ import {codeFromScan} from './enrolmentCode';
 import {useStationStore} from './stationStore';
 import './texts';
 
-/** Scans the code by which the organisation approves this tablet. The page that opened this one sends it. */
+/** Scans the code with which the organisation approves this tablet. The page before this one then sends the code. */
 export function StationScanScreen() {
   const {t} = useT();
   const navigation = useNavigation();

@@ -37,7 +37,7 @@ export async function loadEnrolment(): Promise<StationEnrolment | null> {
 
 export async function saveEnrolment(enrolment: StationEnrolment | null) {
   useApproval.setState({enrolment});
-  useStationStore.getState().setKeyRefused(null);
+  useStationStore.getState().setKeyRefusal(null);
   const stored = enrolment
     ? AsyncStorage.setItem(STATION_STORAGE_KEY, JSON.stringify(enrolment))
     : AsyncStorage.removeItem(STATION_STORAGE_KEY);

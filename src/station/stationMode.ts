@@ -10,7 +10,7 @@ const store = () => useStationStore.getState();
 
 /** Opens station mode: the station's key signs requests instead of the officer's own. */
 export function openStation({keyId, alias}: StationEnrolment) {
-  setStationSigner({keyId, alias}, reason => store().setKeyRefused(reason));
+  setStationSigner({keyId, alias}, reason => store().setKeyRefusal(reason));
   store().setActive(true);
 }
 
@@ -22,7 +22,7 @@ export function closeStation() {
   setStationSigner(null);
   store().setActive(false);
   // The key was refused only for this officer's account: another officer may still use the tablet.
-  if (store().keyRefused === 'wrong-account') store().setKeyRefused(null);
+  if (store().keyRefusal === 'wrong-account') store().setKeyRefusal(null);
   // Sends the officer's own signed work, which had to wait until her own key signs again.
   void startQueue();
 }

@@ -73,7 +73,7 @@ export function stationLock(
 }
 
 /** True if the server no longer accepts the station's key. A key that the tablet itself has lost doesn't count. */
-export const isRevoked = (keyRefused: string | null) => keyRefused !== null && keyRefused !== 'no_key';
+export const isRevoked = (keyRefusal: string | null) => keyRefusal !== null && keyRefusal !== 'no_key';
 
 export const stationBarText = ({organizationName, label}: StationEnrolment) =>
   tr('station.bar', {org: organizationName, label});

@@ -14,7 +14,7 @@ interface StationState {
   /** True while station mode is open. The station's key then signs the requests. */
   active: boolean;
   /** Why the station's key was last refused; null if it wasn't. */
-  keyRefused: string | null;
+  keyRefusal: string | null;
   /** The member whose identity is being checked, and the session of that check. */
   member: StationMemberHit | null;
   sessionId: string | null;
@@ -26,7 +26,7 @@ interface StationState {
 interface StationActions {
   setScannedCode: (code: string | null) => void;
   setActive: (active: boolean) => void;
-  setKeyRefused: (reason: string | null) => void;
+  setKeyRefusal: (reason: string | null) => void;
   setCheck: (member: StationMemberHit | null, sessionId: string | null) => void;
   setVote: (vote: StationVote | null) => void;
   patchVote: (changes: Partial<StationVote>) => void;
@@ -35,14 +35,14 @@ interface StationActions {
 /** The polling station that an officer has opened on the tablet. Never stored. */
 export const useStationStore = createStoreUntil<StationState & StationActions>('signOut')(set => ({
   active: false,
-  keyRefused: null,
+  keyRefusal: null,
   member: null,
   sessionId: null,
   vote: null,
   scannedCode: null,
   setScannedCode: scannedCode => set({scannedCode}),
   setActive: active => set({active}),
-  setKeyRefused: keyRefused => set({keyRefused}),
+  setKeyRefusal: keyRefusal => set({keyRefusal}),
   setCheck: (member, sessionId) => set({member, sessionId}),
   setVote: vote => set({vote}),
   patchVote: changes => set(({vote}) => ({vote: vote && {...vote, ...changes}})),

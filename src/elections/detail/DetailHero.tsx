@@ -4,7 +4,7 @@ import {useClock} from '../../core/useClock';
 import {type Translate, useT} from '../../i18n';
 import {fmtDayTime, fmtTime, isSameDay, validDate} from '../../i18n/dates';
 import {ActionButton, ActionHero, color, Pill, space, Txt} from '../../ui';
-import {typeOf} from '../list/facts';
+import {typeTextOf} from '../list/facts';
 import {StatBox, StatRow} from '../pieces/StatBoxes';
 import type {Election} from '../records';
 import {COUNTING_STATUSES, RESULT_STATUSES, statusOf} from '../statuses';
@@ -40,7 +40,7 @@ export function DetailHero({election, positions, candidates, offer, isNotOnRoll}
       chipDot={isOpen}
       tags={isOpen && isToday(closes) && <Pill tone="warm" label={t('elections.closesToday')} />}
       title={election.title ?? ''}
-      line={[election.organization?.name, typeOf(election)].filter(Boolean).join(' · ') || undefined}
+      line={[election.organization?.name, typeTextOf(election)].filter(Boolean).join(' · ') || undefined}
     >
       <View style={styles.facts}>
         <StatRow>

@@ -20,7 +20,7 @@ test('when an election’s page opens another election, nothing of the first one
   await says("Couldn't load this election");
 });
 
-test('while it can’t be checked whether a member has voted, the page doesn’t say that her ballot isn’t cast, and asks again by itself', async () => {
+test('if the page can’t check whether a member has voted, it says so instead of "not cast", and asks again by itself', async () => {
   const server = practice();
   await server.signInAs('amina');
   const {id} = server.world.elections.find(({title}) => title === 'Party leaders 2026')!;

@@ -49,8 +49,8 @@ export function OfficialActions({election, reload}: OfficialActionsProps) {
   const [firstStatus] = useState(election.status);
   useAnnounced(election.status === firstStatus ? null : statusOf(election.status).label);
 
-  // Reloads after a failure too: if only the response was lost, another step comes next. The button stays busy until
-  // that is known.
+  // Reloads the election after a failure too: if only the response was lost, the step was taken, and the next one must
+  // be offered. The button stays busy until that is known.
   const press = ({take}: Step) => {
     setFailure(null);
     void send(() => take(election.id, idempotencyKey).finally(reload), undefined, setFailure);

@@ -25,7 +25,7 @@ function stateAt(now: number, start: Moment, end: Moment): PhaseState {
 }
 
 /** Such as "Thu 5 Mar · 08:00 – Fri 6 Mar · 17:00", or the one date that is known. */
-function span(from: Moment, to: Moment) {
+function periodText(from: Moment, to: Moment) {
   const [start, end] = [fmtDayTime(from), fmtDayTime(to)];
   if (start && end) return `${start} – ${end}`;
   if (end) return tr('elections.detail.until', {when: end});
@@ -45,7 +45,7 @@ export function phasesOf(election: Election, now: number): Phase[] {
   const phases: (Phase | false)[] = [
     Boolean(nominationOpens || nominationCloses) && {
       name: tr('elections.detail.phase.nominations'),
-      when: span(nominationOpens, nominationCloses),
+      when: periodText(nominationOpens, nominationCloses),
       state: stateAt(now, nominationOpens, nominationCloses),
     },
     Boolean(gazettingDate) && {
@@ -55,10 +55,10 @@ export function phasesOf(election: Election, now: number): Phase[] {
     },
     Boolean(campaignOpens) && {
       name: tr('elections.detail.phase.campaign'),
-      when: span(campaignOpens, opens),
+      when: periodText(campaignOpens, opens),
       state: stateAt(now, campaignOpens, opens),
     },
-    {name: tr('elections.detail.phase.voting'), when: span(opens, closes), state: votingState(status)},
+    {name: tr('elections.detail.phase.voting'), when: periodText(opens, closes), state: votingState(status)},
     {
       name: tr('elections.detail.phase.count'),
       when: certificationDate
@@ -68,7 +68,7 @@ export function phasesOf(election: Election, now: number): Phase[] {
     },
     (Boolean(disputePeriodEnds) || status === 'DISPUTE_PERIOD') && {
       name: tr('elections.status.DISPUTE_PERIOD'),
-      when: disputePeriodEnds ? span(null, disputePeriodEnds) : tr('elections.openNow'),
+      when: disputePeriodEnds ? periodText(null, disputePeriodEnds) : tr('elections.openNow'),
       state:
         status === 'DISPUTE_PERIOD'
           ? 'now'

@@ -51,7 +51,7 @@ export function useElection(id: string) {
   const {data, cachedAt} = details;
   const election = data?.election ?? null;
   const fromServer = cachedAt === null ? election : null;
-  // When the election was loaded.
+  // Each response gives a new `fromServer`, so this is when the last one came.
   const loadedAt = useMemo(now, [fromServer]);
   // Figures and results depend on the election's status, so they are loaded again when it changes.
   const status = fromServer?.status;

@@ -4,7 +4,7 @@ import {canOpenBallot} from '../canOpenBallot';
 import type {Election} from '../records';
 import type {Participation} from '../voterStatuses';
 
-/** What an election's page offers the member: the vote, what it still needs, or her receipt. */
+/** The button that an election's page offers the member. "cannotCast" explains why there is none; null shows nothing. */
 export type VoteOffer = 'vote' | 'verify' | 'receipt' | 'cannotCast' | null;
 
 export function voteOffer(

@@ -133,7 +133,7 @@ test('home waits only for the voter statuses of open elections', async () => {
   for (const {id, status} of server.world.elections) {
     if (status !== 'VOTING_OPEN') server.trouble('silent', {path: `/api/voting/${id}/status`});
   }
-  // Timers of a second or more never fire: otherwise home would stop waiting after a while in any case.
+  // Timers of a second or more never fire: otherwise home would stop waiting by itself, and this test couldn't fail.
   const {setTimeout: realSetTimeout} = globalThis;
   vi.spyOn(globalThis, 'setTimeout').mockImplementation(((run: () => void, ms = 0) =>
     ms < 1000 ? realSetTimeout(run, ms) : 0) as typeof setTimeout);

@@ -38,8 +38,7 @@ import {useHome} from './useHome';
 import {useHomeLinks} from './useHomeLinks';
 import '../texts/home';
 
-/** Below this height a phone is short. */
-const SHORT_HEIGHT = 700;
+const MIN_HEIGHT_FOR_NOTES = 700;
 const MAX_COMING = 2;
 /** The usual height of `HeroCard`, so that the tiles below don't move under a finger once it has loaded. */
 const HERO_HEIGHT = 235;
@@ -80,7 +79,7 @@ export function DashboardScreen() {
             // On a short phone the update's notes would leave no room for the page.
             update &&
             (update.updateRequired || showsUpdate) && (
-              <UpdateBanner update={update} maxNotes={height < SHORT_HEIGHT ? 0 : undefined} />
+              <UpdateBanner update={update} maxNotes={height < MIN_HEIGHT_FOR_NOTES ? 0 : undefined} />
             )
           }
         />

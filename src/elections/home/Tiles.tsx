@@ -66,8 +66,10 @@ export function Tiles({user, electionsToVote, unread, appealId, isRefreshing, on
     },
   ];
   // biome-ignore lint/correctness/useHookAtTopLevel: the list is complete before anything is shown, so the hooks are always called in the same order.
-  const ofFeatures = featureParts.homeTiles.map(useTile => useTile(isRefreshing));
+  const featureTiles = featureParts.homeTiles.map(useTile => useTile(isRefreshing));
   return (
-    <TileGrid>{[...tiles, ...ofFeatures].map(tile => tile && <Tile key={tile.label} {...tile} />)}</TileGrid>
+    <TileGrid>
+      {[...tiles, ...featureTiles].map(tile => tile && <Tile key={tile.label} {...tile} />)}
+    </TileGrid>
   );
 }

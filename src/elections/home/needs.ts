@@ -30,7 +30,7 @@ interface Ranked extends NeedItem {
   deadline?: number;
 }
 
-/** What decides which needs the member has. */
+/** All that the list of needs depends on. */
 export interface MemberState {
   elections: readonly Election[];
   records: VoterRecords;

@@ -44,11 +44,11 @@ const askForConversations = () => apiClient.supportConversations({limit: MAX_CON
 /** Loads all that home shows. The parts load separately, so that none waits for a slower one. */
 export function useHome() {
   const ownElections = useOwnElections(isOpen);
-  /** How old the last answers with messages may be to be used again, in milliseconds. */
-  const maxMessageAge = useRef<number | undefined>(undefined);
-  const counts = useRemote(() => loadSharedUnreadCounts(maxMessageAge.current));
+  /** Answers about messages that aren't older than this, in milliseconds, are used again. */
+  const maxAnswerAge = useRef<number | undefined>(undefined);
+  const counts = useRemote(() => loadSharedUnreadCounts(maxAnswerAge.current));
   const conversations = useRemote(async () => {
-    const answer = await dedupeRequest('conversations', askForConversations, maxMessageAge.current);
+    const answer = await dedupeRequest('conversations', askForConversations, maxAnswerAge.current);
     return readSupportConversations(answer).items.slice(0, MAX_CONVERSATIONS);
   });
   const giving = useRemote(askForGiving);
@@ -64,7 +64,7 @@ export function useHome() {
 
   const hasLoaded = useRef(false);
   const load = async (withinMs?: number) => {
-    maxMessageAge.current = withinMs;
+    maxAnswerAge.current = withinMs;
     // Not at the start: the app has just loaded the profile.
     if (hasLoaded.current) void askWhetherVerified();
     hasLoaded.current = true;

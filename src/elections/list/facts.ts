@@ -42,7 +42,7 @@ export interface ElectionFacts {
 }
 
 /** Returns the server's NATIONAL_ELECTION as "national election". */
-export const typeOf = ({type}: Election) => (type ?? '').replaceAll('_', ' ').toLowerCase();
+export const typeTextOf = ({type}: Election) => (type ?? '').replaceAll('_', ' ').toLowerCase();
 
 export function factsOf(
   election: Election,
@@ -65,7 +65,7 @@ export function factsOf(
     isVoteUnknown: isOpen && record?.participation === 'unknown',
     positions: outline?.positions ?? null,
     candidates: outline?.candidates ?? null,
-    subtitle: [election.organization?.name, typeOf(election)].filter(Boolean).join(' · '),
+    subtitle: [election.organization?.name, typeTextOf(election)].filter(Boolean).join(' · '),
     turnout:
       (hasVoted || !isOpen) && election.status !== 'DRAFT'
         ? (turnoutOf(outline) ?? (seesTurnout && !outline ? {} : null))

@@ -65,8 +65,8 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
       )}
     </>
   );
-  // Announces the whole order: one choice more or less can move the others.
-  useAnnounced(kind === 'ranked' ? orderOf(race?.candidates ?? [], marked) : null);
+  // Announces the whole ranking, because removing one choice moves the others up.
+  useAnnounced(kind === 'ranked' ? rankingText(race?.candidates ?? [], marked) : null);
   return (
     <Screen
       page={race?.id}
@@ -135,8 +135,8 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
   );
 }
 
-/** "1. Zainab Chelimo, 2. Mutiso Rotich". */
-const orderOf = (candidates: Candidate[], marked: readonly string[]) =>
+/** Such as "1. Zainab Chelimo, 2. Mutiso Rotich". */
+const rankingText = (candidates: Candidate[], marked: readonly string[]) =>
   marked
     .map(id => candidates.find(candidate => candidate.id === id))
     .map((candidate, index) => `${index + 1}. ${candidate ? candidateNameOf(candidate) : ''}`)
@@ -157,7 +157,7 @@ const tickedLine = (t: Translate, count: number, max: number | null) =>
     t('elections.ballot.untickHelp'),
   ].join(' ');
 
-/** Returns why the next step is disabled; null if only the first mark in this race is missing. */
+/** Returns what is missing before the next step, or null. That a race has no mark yet needs no words. */
 function stillMissing({kind, race, races, raceIndex, isComplete}: OpenBallot, t: Translate) {
   if (!isComplete[raceIndex]) {
     const min = approvalMinOf(race);

@@ -41,7 +41,7 @@ export function sentBallots() {
     areAllRefused: () => sent.every(({refused}) => refused),
     /**
      * Returns a warning if the recorded vote, cast at `castAt`, is or may be an earlier ballot than the one just sent:
-     * an earlier one that arrives late keeps the newer one out.
+     * the server records only the first that arrives.
      */
     warningFor(castAt: string | null): TextKey | null {
       const time = validDate(castAt)?.getTime();

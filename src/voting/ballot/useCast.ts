@@ -22,13 +22,13 @@ interface Problem {
 export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
   const [outcome, setOutcome] = useState<Outcome | null>(null);
   const [problem, setProblem] = useState<Problem | null>(null);
-  const casting = useRequest();
-  const checking = useRequest();
+  const castRequest = useRequest();
+  const checkRequest = useRequest();
   const isUnknown = outcome?.state === 'unknown';
   const isUnknownNow = useRef(isUnknown);
   isUnknownNow.current = isUnknown;
 
-  const mayBeRecorded = casting.busy || (outcome !== null && !isCertain(outcome));
+  const mayBeRecorded = castRequest.busy || (outcome !== null && !isCertain(outcome));
   const receipt = outcome?.state === 'recorded' ? outcome.receipt : null;
   const state = mayBeRecorded ? 'unknown' : 'notCast';
   const correctNotice = useSignOutNotice(receipt ? null : ballotBox.signOutNotices[state]);
@@ -50,7 +50,7 @@ export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
     // Several requests may be under way: an uncertain answer must not replace a certain one.
     if (isUnknownNow.current || isCertain(latest)) settle(latest);
   };
-  const mustAsk = mayBeRecorded && !casting.busy;
+  const mustAsk = mayBeRecorded && !castRequest.busy;
   const isVisible = useIsScreenVisible();
   const [isUpToDate, setIsUpToDate] = useState(true);
   if (isUpToDate && !isVisible) setIsUpToDate(false);
@@ -61,16 +61,16 @@ export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
   useRetryWhile(mustAsk, checkAgain, PACE);
 
   return {
-    cast: (ballot: CastBody) => void casting.send(() => cast(ballot), settle),
-    isCasting: casting.busy,
+    cast: (ballot: CastBody) => void castRequest.send(() => cast(ballot), settle),
+    isCasting: castRequest.busy,
     /** The ballot was sent, and nobody knows yet what became of it. */
     isUnknown,
     /** False from when the voter leaves the page until she is back and the server has been asked again. */
     isUpToDate,
     /** True while the ballot is being sent, and until its outcome is certain. */
     mayBeRecorded,
-    checkAgain: () => void checking.send(checkAgain),
-    isChecking: checking.busy,
+    checkAgain: () => void checkRequest.send(checkAgain),
+    isChecking: checkRequest.busy,
     receipt,
     problem,
     closeProblem: () => setProblem(null),

@@ -27,7 +27,7 @@ interface CheckItLaterProps {
   promise: string;
 }
 
-/** Explains how anybody can check a receipt's code on the web. */
+/** Explains how a member can check her receipt's code on the web. */
 export function CheckItLater({pick, promise}: CheckItLaterProps) {
   const {t} = useT();
   return (

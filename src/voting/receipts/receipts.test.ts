@@ -14,7 +14,7 @@ const voted = (...times: (string | undefined)[]): VoterRecords[string] => ({
   status: {positions: times.map(castAt => ({voted: true, receiptHash: 'ABCD', castAt}))},
 });
 
-test('receipts are sorted newest first, those without a time last; counted ballots and unchecked elections are numbered', () => {
+test('receipts are sorted newest first, those without a time last, with totals of counted ballots and unchecked elections', () => {
   const elections = [
     election('open', 'VOTING_OPEN'),
     election('counting', 'TALLYING'),
