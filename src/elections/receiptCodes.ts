@@ -39,7 +39,7 @@ export interface ReceiptState {
   chip: string;
   tone: 'brand' | 'warm' | 'ok';
   line: string;
-  counted: boolean;
+  isCounted: boolean;
 }
 
 export function receiptStateOf(electionStatus: string | null | undefined): ReceiptState {
@@ -48,7 +48,7 @@ export function receiptStateOf(electionStatus: string | null | undefined): Recei
       chip: tr('elections.receipt.counting'),
       tone: 'warm',
       line: tr('elections.receipt.countingLine'),
-      counted: false,
+      isCounted: false,
     };
   }
   if (RESULT_STATUSES.includes(electionStatus ?? '')) {
@@ -56,7 +56,7 @@ export function receiptStateOf(electionStatus: string | null | undefined): Recei
       chip: tr('elections.receipt.counted'),
       tone: 'ok',
       line: tr('elections.receipt.countedLine'),
-      counted: true,
+      isCounted: true,
     };
   }
   // Also for a status that this app doesn't know: all that can be said is that the ballot is recorded.
@@ -64,7 +64,7 @@ export function receiptStateOf(electionStatus: string | null | undefined): Recei
     chip: tr('elections.receipt.recorded'),
     tone: 'brand',
     line: tr('elections.receipt.recordedLine'),
-    counted: false,
+    isCounted: false,
   };
 }
 

@@ -129,9 +129,9 @@ test('receipt codes come from the races voted in, and can be shortened and split
   expect(groupedCode('a1b2c3d4')).toBe('a1b2 c3d4');
   expect(shortCode('123456789012345678')).toBe('123456789012345678');
   expect(shortCode('1234567890123456789')).toBe('12345678…456789');
-  expect(receiptStateOf('TALLYING')).toMatchObject({chip: 'Counting', counted: false});
-  expect(receiptStateOf('ARCHIVED')).toMatchObject({chip: 'Counted', counted: true});
-  expect(receiptStateOf('RUN_OFF')).toMatchObject({chip: 'Recorded', counted: false});
+  expect(receiptStateOf('TALLYING')).toMatchObject({chip: 'Counting', isCounted: false});
+  expect(receiptStateOf('ARCHIVED')).toMatchObject({chip: 'Counted', isCounted: true});
+  expect(receiptStateOf('RUN_OFF')).toMatchObject({chip: 'Recorded', isCounted: false});
 });
 
 test('candidates are sorted as on the ballot paper', () => {

@@ -23,7 +23,7 @@ interface OnTheBallotProps {
 export function OnTheBallot({paper, failed, cachedAt, onRetry}: OnTheBallotProps) {
   const {t} = useT();
   const [unfolded, setUnfolded] = useState<Record<string, boolean>>({});
-  const [shown, setShown] = useState<Candidate | null>(null);
+  const [shownCandidate, setShownCandidate] = useState<Candidate | null>(null);
   const races = paper ? racesOf(paper) : [];
   const isOrdered = races.length > 0 && paper?.candidates.every(one => candidateNumberOf(one) !== null);
   return (
@@ -43,7 +43,7 @@ export function OnTheBallot({paper, failed, cachedAt, onRetry}: OnTheBallotProps
             n={index + 1}
             isOpen={isOpen}
             onToggle={() => setUnfolded(previous => ({...previous, [race.id]: !isOpen}))}
-            onCandidate={setShown}
+            onCandidate={setShownCandidate}
           />
         );
       })}
@@ -59,7 +59,7 @@ export function OnTheBallot({paper, failed, cachedAt, onRetry}: OnTheBallotProps
         ) : (
           <SkeletonCard />
         ))}
-      <CandidateProfileSheet candidate={shown} onClose={() => setShown(null)} />
+      <CandidateProfileSheet candidate={shownCandidate} onClose={() => setShownCandidate(null)} />
     </>
   );
 }

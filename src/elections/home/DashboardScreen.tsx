@@ -167,7 +167,7 @@ export function DashboardScreen() {
           />
           <ResultCard
             result={latest}
-            voted={records[latest.election.id]?.participation === 'voted'}
+            hasVoted={records[latest.election.id]?.participation === 'voted'}
             onPress={openLatest}
           />
         </>

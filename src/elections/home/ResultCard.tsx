@@ -11,17 +11,17 @@ const shareText = ({name, pct}: CandidateShare) => (pct === null ? name : `${nam
 
 interface ResultCardProps {
   result: LatestResult;
-  voted: boolean;
+  hasVoted: boolean;
   onPress: () => void;
 }
 
 /** Shows the leader and the runner-up of the first race. */
-export function ResultCard({result, voted, onPress}: ResultCardProps) {
+export function ResultCard({result, hasVoted, onPress}: ResultCardProps) {
   const {t} = useT();
   const {election, position, morePositions} = result;
   const [leader, second] = position.candidates;
-  const closed = fmtDate(votingClosesOf(timelineOf(election)));
-  const status = [statusOf(election.status).label, closed && t('home.latest.closedOn', {date: closed})]
+  const closedOn = fmtDate(votingClosesOf(timelineOf(election)));
+  const status = [statusOf(election.status).label, closedOn && t('home.latest.closedOn', {date: closedOn})]
     .filter(Boolean)
     .join(' · ');
   const spoken = [
@@ -30,7 +30,7 @@ export function ResultCard({result, voted, onPress}: ResultCardProps) {
     status,
     leader && shareText(leader),
     second && shareText(second),
-    voted && t('home.latest.votedA11y'),
+    hasVoted && t('home.latest.votedA11y'),
   ];
   return (
     <Card
@@ -56,7 +56,7 @@ export function ResultCard({result, voted, onPress}: ResultCardProps) {
         {leader && <Text style={styles.leader}>{shareText(leader)}</Text>}
         {second && <Text style={styles.second}>{shareText(second)}</Text>}
       </View>
-      {voted && (
+      {hasVoted && (
         <View style={styles.voted}>
           <Icon name="check" size={18} color={color.brandDeep} />
           <Txt variant="strongS" color={color.brandDeep}>

@@ -37,7 +37,7 @@ interface CandidateRowProps {
   onProfile: () => void;
 }
 
-const CIRCLES = [TILE_TONES.violet, TILE_TONES.blue, TILE_TONES.amber, TILE_TONES.coral];
+const PHOTO_TONES = [TILE_TONES.violet, TILE_TONES.blue, TILE_TONES.amber, TILE_TONES.coral];
 const ROLES = {single: 'radio', approval: 'checkbox', ranked: 'button'} as const;
 
 export function CandidateRow({kind, candidate, index, rank, onTap, onProfile}: CandidateRowProps) {
@@ -67,7 +67,7 @@ export function CandidateRow({kind, candidate, index, rank, onTap, onProfile}: C
           <CandidatePhoto
             candidate={candidate}
             size={48}
-            background={CIRCLES[index % CIRCLES.length]!.tint}
+            background={PHOTO_TONES[index % PHOTO_TONES.length]!.tint}
             color={color.ink}
           />
         </View>

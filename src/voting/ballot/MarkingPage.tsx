@@ -48,7 +48,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
   const {kind, race, races, raceIndex, marks} = ballot;
   const update = useUpdateStore(selectMandatoryUpdate);
   const isEnlarged = useIsEnlarged();
-  const [shown, setShown] = useState<Candidate | null>(null);
+  const [shownCandidate, setShownCandidate] = useState<Candidate | null>(null);
   const list = useRef<ScrollView>(null);
   useEffect(() => list.current?.scrollTo({y: 0, animated: false}), [raceIndex]);
 
@@ -118,7 +118,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
               index={index}
               rank={rankOf(marked, candidate.id)}
               onTap={() => ballot.tap(candidate.id)}
-              onProfile={() => setShown(candidate)}
+              onProfile={() => setShownCandidate(candidate)}
             />
           ))}
           {!race?.candidates.length && (
@@ -130,7 +130,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
       </GuardedSlot>
       {kind === 'ranked' && marked.length > 0 && <RankButtons ballot={ballot} lastId={marked.at(-1)} />}
       <LockNote lead={t('elections.ballot.secrecyLead')}>{t('elections.ballot.secrecyBallot')}</LockNote>
-      <CandidateProfileSheet candidate={shown} onClose={() => setShown(null)} />
+      <CandidateProfileSheet candidate={shownCandidate} onClose={() => setShownCandidate(null)} />
     </Screen>
   );
 }

@@ -62,7 +62,7 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
   const [kept] = useState(() => takeMarks(electionId));
   const [allMarks, setMarks] = useState<BallotMarks>(kept.marks);
   const [chosenIndex, setChosenIndex] = useState(kept.raceIndex);
-  const [fullRace, setFullRace] = useState<string | null>(null);
+  const [fullRaceId, setFullRaceId] = useState<string | null>(null);
   /** The races as the voter reviews them: a reload must not change what she has read and casts. */
   const [reviewed, setReviewed] = useState<BallotRace[] | null>(null);
 
@@ -76,10 +76,10 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
 
   const mark = (raceId: string, marked: string[]) => {
     setMarks(previous => ({...previous, [raceId]: marked}));
-    setFullRace(null);
+    setFullRaceId(null);
   };
   const goToRace = (index: number) => {
-    setFullRace(null);
+    setFullRaceId(null);
     setChosenIndex(index);
   };
 
@@ -119,7 +119,7 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
     chosenIndex,
     race,
     isComplete,
-    isFull: race !== undefined && fullRace === race.id,
+    isFull: race !== undefined && fullRaceId === race.id,
     goToRace,
     tap: (candidateId: string) => {
       if (!race) return;
@@ -129,7 +129,7 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
       const max = approvalMaxOf(race);
       const ticked = toggleApproval(marked, candidateId, max);
       if (!ticked.full) return mark(race.id, ticked.marks);
-      setFullRace(race.id);
+      setFullRaceId(race.id);
       // Announced each time: the note on the page stays the same, so it would be read out only once.
       AccessibilityInfo.announceForAccessibility(tr('elections.ballot.tickFull', {max}));
     },

@@ -35,4 +35,4 @@ export function receiptsIn(elections: readonly Election[], records: VoterRecords
 }
 
 export const countedIn = (receipts: readonly OwnReceipt[]) =>
-  receipts.filter(({election}) => receiptStateOf(election.status).counted).length;
+  receipts.filter(({election}) => receiptStateOf(election.status).isCounted).length;

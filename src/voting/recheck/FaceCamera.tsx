@@ -30,7 +30,7 @@ const HINTS: Record<FaceHint, {text: TextKey; progress: number}> = {
   eyes: {text: 'liveness.rv.hint.eyes', progress: 0.3},
   ok: {text: 'liveness.rv.hint.ok', progress: 0.55},
 };
-const PANEL_BY_HAND = 330;
+const MANUAL_PANEL_HEIGHT = 330;
 
 interface FaceCameraProps {
   cameraRef: RefObject<CameraHandle | null>;
@@ -42,7 +42,11 @@ export function FaceCamera({cameraRef, recheck}: FaceCameraProps) {
   const {t} = useT();
   const {takeFace, cancelFace, states} = recheck;
   const isTaking = states.face === 'checking';
-  const {hint, countdown, byHand} = useFaceCapture({cameraRef, active: !isTaking, onSteady: takeFace});
+  const {hint, countdown, manualPhotoReason} = useFaceCapture({
+    cameraRef,
+    active: !isTaking,
+    onSteady: takeFace,
+  });
   const isCapturing = isTaking || countdown !== null;
   const status = !isCapturing
     ? t(HINTS[hint].text)
@@ -57,12 +61,16 @@ export function FaceCamera({cameraRef, recheck}: FaceCameraProps) {
       leftLabel={t('liveness.rv.cancelLabel')}
       onLeft={cancelFace}
       onHelp={() => Alert.alert(t('liveness.rv.title'), t('liveness.rv.help'))}
-      bottomHeight={byHand ? PANEL_BY_HAND : size.cameraPanel}
+      bottomHeight={manualPhotoReason ? MANUAL_PANEL_HEIGHT : size.cameraPanel}
       bottom={
         <View style={styles.panel}>
           <CheckPills recheck={recheck} />
-          {byHand ? (
-            <ManualPhotoFallback why={byHand} what={t('liveness.rv.keepInOval')} onCapture={takeFace} />
+          {manualPhotoReason ? (
+            <ManualPhotoFallback
+              why={manualPhotoReason}
+              what={t('liveness.rv.keepInOval')}
+              onCapture={takeFace}
+            />
           ) : (
             <>
               <Txt variant="strongS" align="center" color={color.white}>

@@ -31,15 +31,15 @@ test.each<[string, Partial<DetectedFace>[]]>([
     showFaces(faces);
     const {result} = renderHook(() => useFaceCapture({cameraRef, active: true, onSteady}));
     const pass = async (ms: number) => {
-      for (let gone = 0; gone < ms; gone += 100) await act(() => vi.advanceTimersByTimeAsync(100));
+      for (let elapsed = 0; elapsed < ms; elapsed += 100) await act(() => vi.advanceTimersByTimeAsync(100));
     };
     await pass(19_000);
-    expect(result.current.byHand).toBeNull();
+    expect(result.current.manualPhotoReason).toBeNull();
     await pass(3000);
-    expect(result.current.byHand).toBe('slow');
+    expect(result.current.manualPhotoReason).toBe('slow');
     expect(onSteady).not.toHaveBeenCalled();
     showFaces([{...straight, ...open}]);
     await pass(500);
-    expect(result.current.byHand).toBe('slow');
+    expect(result.current.manualPhotoReason).toBe('slow');
   },
 );

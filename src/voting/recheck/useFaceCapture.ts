@@ -114,8 +114,8 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
 
   const isDown = down && countdown === null;
   /** Why the member may take the photo herself. */
-  const byHand: 'slow' | 'down' | null = isSlow ? 'slow' : isDown ? 'down' : null;
-  return {hint, countdown, byHand};
+  const manualPhotoReason: 'slow' | 'down' | null = isSlow ? 'slow' : isDown ? 'down' : null;
+  return {hint, countdown, manualPhotoReason};
 }
 
 async function askServer(snapshot: string) {

@@ -59,8 +59,8 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
 
   /** Starts the next check after a moment. A member who has left the page by then starts it with the button later. */
   const continueSoon = (next: () => void, delay: number) => {
-    const thisRun = attempt.current;
-    setTimeout(() => thisRun === attempt.current && inFront() && next(), delay);
+    const thisAttempt = attempt.current;
+    setTimeout(() => thisAttempt === attempt.current && inFront() && next(), delay);
   };
 
   const startFace = async () => {
@@ -91,8 +91,8 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
   const takeFace = async () => {
     if (isCapturing.current) return;
     isCapturing.current = true;
-    const thisRun = attempt.current;
-    const isCancelled = () => thisRun !== attempt.current;
+    const thisAttempt = attempt.current;
+    const isCancelled = () => thisAttempt !== attempt.current;
     const camera = cameraRef.current;
     setCheck('face', 'checking');
     const photos: string[] = [];
@@ -124,19 +124,19 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     navigation.navigate('ReVerifyDocument', {electionId, reAuthToken: validGrant.token});
 
   const confirmLock = async (validGrant: Grant) => {
-    const thisRun = attempt.current;
+    const thisAttempt = attempt.current;
     setCheck('lock', 'checking');
     setError('');
     try {
       const hasLock = await ScreenLock.isAvailable();
-      if (thisRun !== attempt.current) return;
+      if (thisAttempt !== attempt.current) return;
       const isConfirmed = hasLock ? await ScreenLock.confirm() : null;
-      if (thisRun !== attempt.current) return;
+      if (thisAttempt !== attempt.current) return;
       if (isConfirmed === false) return fail('lock', tr('liveness.rv.err.lockCancelled'));
       setCheck('lock', isConfirmed ? 'passed' : 'skipped');
       continueSoon(() => openId(validGrant), BEFORE_ID_MS);
     } catch {
-      if (thisRun === attempt.current) fail('lock', tr('liveness.rv.err.lockFailed'));
+      if (thisAttempt === attempt.current) fail('lock', tr('liveness.rv.err.lockFailed'));
     }
   };
 
