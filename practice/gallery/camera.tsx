@@ -2,7 +2,7 @@ import type {ReactNode} from 'react';
 import {View} from 'react-native';
 import {
   AutoRing,
-  CameraChrome,
+  CameraLayout,
   CameraTopBar,
   CardFrame,
   FaceOval,
@@ -26,10 +26,10 @@ const preview = (height: number, guides: ReactNode) => (
 );
 
 export const camera: Section = {
-  CameraChrome: {
+  CameraLayout: {
     'card, back': () => (
       <View style={{height: 720}}>
-        <CameraChrome
+        <CameraLayout
           title="Picha ya kitambulisho"
           step={{current: 2}}
           onLeft={press}
@@ -43,7 +43,7 @@ export const camera: Section = {
           }
         >
           {preview(400, <CardFrame found mrz label="Kadi imeonekana" />)}
-        </CameraChrome>
+        </CameraLayout>
       </View>
     ),
   },

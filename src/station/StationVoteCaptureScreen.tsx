@@ -12,7 +12,7 @@ import {useRequest} from '../core/requests/useRequest';
 import {useT} from '../i18n';
 import '../identity/texts/document';
 import {type CameraHandle, useCameraAccess} from '../platform/camera';
-import {Button, CameraChrome, color, LiveChip, space, Txt, useAnnounced} from '../ui';
+import {Button, CameraLayout, color, LiveChip, space, Txt, useAnnounced} from '../ui';
 import {askToCancelVote} from './askToCancelVote';
 import {backTo} from './backTo';
 import {openNextVoteStep} from './openNextVoteStep';
@@ -63,7 +63,7 @@ export function StationVoteCaptureScreen() {
   const title = t(isId ? 'station.vote.idTitle' : 'station.vote.faceTitle');
 
   return (
-    <CameraChrome
+    <CameraLayout
       title={title}
       leftLabel={t('station.vote.stop')}
       onLeft={stop}
@@ -122,7 +122,7 @@ export function StationVoteCaptureScreen() {
           <ActivityIndicator size="large" color={color.white} />
         </View>
       )}
-    </CameraChrome>
+    </CameraLayout>
   );
 }
 

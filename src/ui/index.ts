@@ -16,7 +16,7 @@ export {type Choice, ChoiceList, ChoicePills} from './ChoiceList';
 export {CodeInput, isCodeComplete} from './CodeInput';
 export {Counterfoil} from './Counterfoil';
 export {AutoRing} from './camera/AutoRing';
-export {CameraChrome} from './camera/CameraChrome';
+export {CameraLayout} from './camera/CameraLayout';
 export {CameraTopBar} from './camera/CameraTopBar';
 export {CardFrame} from './camera/CardFrame';
 export {FaceOval} from './camera/FaceOval';

@@ -1,11 +1,11 @@
 import type {ComponentProps} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {ActionButton, CameraChrome, color, Icon, type IconName, radius, space, Txt} from '../../ui';
+import {ActionButton, CameraLayout, color, Icon, type IconName, radius, space, Txt} from '../../ui';
 
 interface CameraNoticeProps {
   title: string;
   body: string;
-  step?: ComponentProps<typeof CameraChrome>['step'];
+  step?: ComponentProps<typeof CameraLayout>['step'];
   screenTitle: string;
   onBack: () => void;
   /** The button appears only with both `actionLabel` and `onAction`. */
@@ -31,7 +31,7 @@ export function CameraNotice({
     </View>
   );
   return (
-    <CameraChrome
+    <CameraLayout
       title={screenTitle}
       step={step}
       onLeft={onBack}
@@ -50,7 +50,7 @@ export function CameraNotice({
           {body}
         </Txt>
       </View>
-    </CameraChrome>
+    </CameraLayout>
   );
 }
 

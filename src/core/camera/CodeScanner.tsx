@@ -3,7 +3,7 @@ import {useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {Camera, useCameraAccess} from '../../platform/camera';
-import {AutoRing, Button, CameraChrome, color, LiveChip, space, Txt} from '../../ui';
+import {AutoRing, Button, CameraLayout, color, LiveChip, space, Txt} from '../../ui';
 import './texts';
 
 interface CodeScannerProps {
@@ -46,7 +46,7 @@ export function CodeScanner({title, flashOff, label, read, onRead, lines}: CodeS
   };
   const messages = {nothing: lines.point, other: lines.sawOther, code: lines.checking ?? lines.point};
   return (
-    <CameraChrome
+    <CameraLayout
       title={title}
       left="back"
       onLeft={navigation.goBack}
@@ -82,7 +82,7 @@ export function CodeScanner({title, flashOff, label, read, onRead, lines}: CodeS
           <Button onInk title={lines.typeInstead} onPress={navigation.goBack} />
         </View>
       )}
-    </CameraChrome>
+    </CameraLayout>
   );
 }
 

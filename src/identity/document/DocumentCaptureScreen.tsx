@@ -5,7 +5,7 @@ import {CameraGate} from '../../core/camera/CameraGate';
 import {type HelpTexts, InfoSheet} from '../../core/camera/InfoSheet';
 import {useParams} from '../../core/navigation/useParams';
 import {useT} from '../../i18n';
-import {CameraChrome, color} from '../../ui';
+import {CameraLayout, color} from '../../ui';
 import {TurnCardOverlay} from '../capture/TurnCardOverlay';
 import {stepCounter} from '../kit/stepLabels';
 import '../texts/document';
@@ -50,7 +50,7 @@ export function DocumentCaptureScreen() {
       }}
     >
       <View style={styles.dark}>
-        <CameraChrome
+        <CameraLayout
           page={hasPhoto && card.secondsToTurn === 0 ? 'photos' : card.side}
           title={title}
           step={counter}
@@ -62,7 +62,7 @@ export function DocumentCaptureScreen() {
           bottom={hasPhoto ? <PhotosPanel step={step} /> : <FramingPanel step={step} />}
         >
           {hasPhoto ? <CardPhotos step={step} /> : <Framing step={step} />}
-        </CameraChrome>
+        </CameraLayout>
         <TurnCardOverlay
           card={card}
           title={t('kyc.doc.turnOver')}

@@ -2,7 +2,7 @@ import {type ReactNode, useState} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {type HelpTexts, InfoSheet} from '../../core/camera/InfoSheet';
-import {CameraChrome, color, Guilloche, space, Txt, useShortWindow} from '../../ui';
+import {CameraLayout, color, Guilloche, space, Txt, useShortWindow} from '../../ui';
 import type {StepProgress} from './stepLabels';
 
 interface InkPageProps {
@@ -21,7 +21,7 @@ export function InkPage({title, step, onClose, help, children, actions}: InkPage
   const isShort = useShortWindow();
   const [isHelpOpen, setIsHelpOpen] = useState(false);
   return (
-    <CameraChrome
+    <CameraLayout
       title={title}
       step={step}
       onLeft={onClose}
@@ -34,7 +34,7 @@ export function InkPage({title, step, onClose, help, children, actions}: InkPage
         {actions && <View style={[styles.actions, {paddingBottom: space.l + bottom}]}>{actions}</View>}
       </View>
       <InfoSheet {...help} visible={isHelpOpen} onClose={() => setIsHelpOpen(false)} />
-    </CameraChrome>
+    </CameraLayout>
   );
 }
 

@@ -3,7 +3,7 @@ import {useState} from 'react';
 import {CameraGate} from '../../core/camera/CameraGate';
 import {type HelpTexts, InfoSheet} from '../../core/camera/InfoSheet';
 import {useT} from '../../i18n';
-import {CameraChrome} from '../../ui';
+import {CameraLayout} from '../../ui';
 import {stepCounter} from '../kit/stepLabels';
 import '../texts/selfie';
 import {SelfieCamera, SelfieCameraPanel} from './SelfieCamera';
@@ -45,7 +45,7 @@ export function SelfieCaptureScreen() {
         actionLabel: t('liveness.perm.action'),
       }}
     >
-      <CameraChrome
+      <CameraLayout
         title={title}
         page={step.selfie ? 'taken' : 'looking'}
         step={counter}
@@ -55,7 +55,7 @@ export function SelfieCaptureScreen() {
         bottom={step.selfie ? <SelfiePhotoPanel step={step} /> : <SelfieCameraPanel step={step} />}
       >
         {step.selfie ? <SelfiePhoto step={step} /> : <SelfieCamera step={step} />}
-      </CameraChrome>
+      </CameraLayout>
       <InfoSheet {...HELP} visible={isHelpOpen} onClose={() => setIsHelpOpen(false)} />
     </CameraGate>
   );

@@ -8,7 +8,7 @@ import {stepCounter} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
 import {
   ActionButton,
-  CameraChrome,
+  CameraLayout,
   color,
   Icon,
   LiveChip,
@@ -68,7 +68,7 @@ function ServerCheckPage() {
   // The preview is only as large as the ring: in a wider one, the face would look too near.
   const previewRadius = face + RING_WIDTH;
   return (
-    <CameraChrome
+    <CameraLayout
       title={t('liveness.screenTitle')}
       page={state.stage === 'uploading' ? 'voice' : state.stage}
       step={stepCounter(4)}
@@ -109,7 +109,7 @@ function ServerCheckPage() {
           <StagePanel check={check} state={state} filled={filled} />
         </ScrollView>
       </View>
-    </CameraChrome>
+    </CameraLayout>
   );
 }
 

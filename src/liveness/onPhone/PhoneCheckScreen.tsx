@@ -9,7 +9,7 @@ import {stepCounter} from '../../identity';
 import {Camera, type CameraHandle} from '../../platform/camera';
 import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {faceEngine} from '../../platform/vision/faceEngine';
-import {CameraChrome, LiveChip, space, useIsLandscapePhone, useReducedMotion} from '../../ui';
+import {CameraLayout, LiveChip, space, useIsLandscapePhone, useReducedMotion} from '../../ui';
 import {FrontCameraGate} from '../FrontCameraGate';
 import {DebugOverlay} from '../guide/DebugOverlay';
 import {FaceGuide, LiveGuide} from '../guide/FaceGuide';
@@ -82,7 +82,7 @@ function PhoneCheckPage({onVisionUnavailable}: PhoneCheckScreenProps) {
   const hasHelp = ['intro', 'error', 'done'].includes(state.phase);
   const title = t('liveness.screenTitle');
   return (
-    <CameraChrome
+    <CameraLayout
       title={title}
       page={`${PAGES[state.phase]} ${countSkipped(state.progress)}`}
       step={stepCounter(4)}
@@ -106,7 +106,7 @@ function PhoneCheckPage({onVisionUnavailable}: PhoneCheckScreenProps) {
         </ScrollView>
       </View>
       <InfoSheet {...HELP} visible={isHelpOpen} onClose={() => setIsHelpOpen(false)} />
-    </CameraChrome>
+    </CameraLayout>
   );
 }
 

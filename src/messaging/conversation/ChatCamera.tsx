@@ -6,7 +6,7 @@ import {useRequest} from '../../core/requests/useRequest';
 import {useT} from '../../i18n';
 import {type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {deleteFile} from '../../platform/Files';
-import {Button, CameraChrome, color, radius, space, Txt} from '../../ui';
+import {Button, CameraLayout, color, radius, space, Txt} from '../../ui';
 import '../texts/chat';
 import '../texts/conversation';
 
@@ -55,7 +55,7 @@ function OpenCamera({onClose, onDone}: ChatCameraProps) {
         body: t('chat.cam.allowBody'),
         actionLabel: t('chat.cam.allow'),
       }}
-      checking={<CameraChrome title={t('chat.photo')} onLeft={onClose} />}
+      checking={<CameraLayout title={t('chat.photo')} onLeft={onClose} />}
     >
       {photo ? (
         <TakenView photo={photo} onClose={onClose} onAgain={takeAgain} onUse={() => confirm(photo)} />
@@ -76,7 +76,7 @@ interface TakenViewProps {
 function TakenView({photo, onClose, onAgain, onUse}: TakenViewProps) {
   const {t} = useT();
   return (
-    <CameraChrome
+    <CameraLayout
       title={t('chat.photo')}
       onLeft={onClose}
       bottomHeight={110}
@@ -99,7 +99,7 @@ function TakenView({photo, onClose, onAgain, onUse}: TakenViewProps) {
         accessibilityLabel={t('chat.cam.yours')}
         style={styles.fill}
       />
-    </CameraChrome>
+    </CameraLayout>
   );
 }
 
@@ -111,7 +111,7 @@ function LiveView({onClose, onTaken}: {onClose: () => void; onTaken: (uri: strin
   const {busy, failure, send} = useRequest();
   const take = () => send(async () => onTaken((await camera.current!.takePhoto()).path));
   return (
-    <CameraChrome
+    <CameraLayout
       title={t('chat.photo')}
       onLeft={onClose}
       bottomHeight={150}
@@ -135,7 +135,7 @@ function LiveView({onClose, onTaken}: {onClose: () => void; onTaken: (uri: strin
       }
     >
       <Preview ref={camera} side="back" onReady={opened} />
-    </CameraChrome>
+    </CameraLayout>
   );
 }
 

@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {Image, Modal, StyleSheet} from 'react-native';
 import {useT} from '../../i18n';
-import {CameraChrome, FailedState} from '../../ui';
+import {CameraLayout, FailedState} from '../../ui';
 import '../texts/chat';
 
 /** Shows one photo as large as the screen. */
@@ -14,7 +14,7 @@ export function PhotoViewer({url, onClose}: {url: string | null; onClose: () => 
       accessibilityLabel={t('chat.photo')}
       onRequestClose={onClose}
     >
-      <CameraChrome onLeft={onClose}>{url && <Photo url={url} />}</CameraChrome>
+      <CameraLayout onLeft={onClose}>{url && <Photo url={url} />}</CameraLayout>
     </Modal>
   );
 }

@@ -6,7 +6,7 @@ import {type TextKey, useT} from '../../i18n';
 import type {CameraHandle} from '../../platform/camera';
 import {
   AutoRing,
-  CameraChrome,
+  CameraLayout,
   color,
   FaceOval,
   HIDDEN_WHEN_ENLARGED,
@@ -55,7 +55,7 @@ export function FaceCamera({cameraRef, recheck}: FaceCameraProps) {
       : t('liveness.rv.capturing');
 
   return (
-    <CameraChrome
+    <CameraLayout
       title={t('liveness.rv.beforeBallot')}
       left="back"
       leftLabel={t('liveness.rv.cancelLabel')}
@@ -94,7 +94,7 @@ export function FaceCamera({cameraRef, recheck}: FaceCameraProps) {
       <View pointerEvents="none" accessibilityLiveRegion="polite" style={[styles.chip, {bottom: space.m}]}>
         <LiveChip label={status} passed={hint === 'ok' || isCapturing} style={styles.centred} />
       </View>
-    </CameraChrome>
+    </CameraLayout>
   );
 }
 

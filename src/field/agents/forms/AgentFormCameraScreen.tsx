@@ -7,7 +7,7 @@ import {useWhenFocused} from '../../../core/navigation/useWhenFocused';
 import {useRequest} from '../../../core/requests/useRequest';
 import {useT} from '../../../i18n';
 import type {CameraHandle} from '../../../platform/camera';
-import {ActionButton, CameraChrome, color, space, Txt} from '../../../ui';
+import {ActionButton, CameraLayout, color, space, Txt} from '../../../ui';
 import {alertNotSaved} from '../alertNotSaved';
 import {AgentCamera} from '../camera/AgentCamera';
 import {Shutter} from '../camera/Shutter';
@@ -81,7 +81,7 @@ export function AgentFormCameraScreen() {
   }
   const short = shortRaceName(race);
   return (
-    <CameraChrome
+    <CameraLayout
       title={short ? `${form} · ${t(short)}` : form}
       onLeft={navigation.goBack}
       flashOff
@@ -120,7 +120,7 @@ export function AgentFormCameraScreen() {
       >
         <FormFrame label={form} />
       </AgentCamera>
-    </CameraChrome>
+    </CameraLayout>
   );
 }
 

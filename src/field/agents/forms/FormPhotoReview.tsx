@@ -1,7 +1,7 @@
 import {Image, StyleSheet, View} from 'react-native';
 import {useStepBack} from '../../../core/navigation/useStepBack';
 import {useT} from '../../../i18n';
-import {ActionButton, CameraChrome, color, space, Txt} from '../../../ui';
+import {ActionButton, CameraLayout, color, space, Txt} from '../../../ui';
 import '../texts/camera';
 import '../texts/forms';
 import {PHOTO_PROBLEM_WORDS} from './photoCheck';
@@ -26,7 +26,7 @@ export function FormPhotoReview({shot, formType, station, busy, onSend, onRetake
   const retake = {title: t('agent.cam.retake'), onPress: onRetake, disabled: busy};
   const send = {onPress: onSend, loading: busy};
   return (
-    <CameraChrome
+    <CameraLayout
       title={t('agent.form.name', {form: formType})}
       left="back"
       leftLabel={t('agent.cam.retake')}
@@ -65,7 +65,7 @@ export function FormPhotoReview({shot, formType, station, busy, onSend, onRetake
         accessibilityLabel={t('agent.cam.photoOf', {form: formType})}
         style={styles.photo}
       />
-    </CameraChrome>
+    </CameraLayout>
   );
 }
 

@@ -6,7 +6,7 @@ import {useInFront} from '../../../core/navigation/useInFront';
 import {useRequest} from '../../../core/requests/useRequest';
 import {useT} from '../../../i18n';
 import type {CameraHandle} from '../../../platform/camera';
-import {CameraChrome, color, SegmentSwitch, space, Txt} from '../../../ui';
+import {CameraLayout, color, SegmentSwitch, space, Txt} from '../../../ui';
 import {useAgentStore} from '../agentStore';
 import {AgentCamera} from '../camera/AgentCamera';
 import {Shutter} from '../camera/Shutter';
@@ -88,7 +88,7 @@ export function AgentMediaCameraScreen() {
       : t('agent.media.upTo', {s: MAX_VIDEO_SECONDS})
     : t(photoRequest.failure ? 'agent.media.noPhoto' : 'agent.media.show');
   return (
-    <CameraChrome
+    <CameraLayout
       title={
         isRecording
           ? t('agent.media.recording', {s: seconds})
@@ -132,7 +132,7 @@ export function AgentMediaCameraScreen() {
         onReady={() => setIsReady(true)}
         format={isVideo ? SMALL_VIDEO : undefined}
       />
-    </CameraChrome>
+    </CameraLayout>
   );
 }
 

@@ -3,7 +3,7 @@ import {View} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, test} from 'vitest';
 import {page} from 'vitest/browser';
-import {CameraChrome} from './CameraChrome';
+import {CameraLayout} from './CameraLayout';
 
 afterEach(cleanup);
 
@@ -14,9 +14,9 @@ test.each([
   await page.viewport(width, height);
   render(
     <SafeAreaProvider style={{height}}>
-      <CameraChrome title="Photo" bottom={<View />}>
+      <CameraLayout title="Photo" bottom={<View />}>
         <View testID="picture" style={{flex: 1}} />
-      </CameraChrome>
+      </CameraLayout>
     </SafeAreaProvider>,
   );
   await expect.poll(() => screen.getByTestId('picture').offsetHeight).toBeGreaterThan(200);

@@ -9,7 +9,7 @@ import {usePageFocus} from '../usePageFocus';
 import {useShortWideWindow} from '../useShortWindow';
 import {CameraTopBar, type CameraTopBarProps} from './CameraTopBar';
 
-interface CameraChromeProps extends Omit<CameraTopBarProps, 'background'> {
+interface CameraLayoutProps extends Omit<CameraTopBarProps, 'background'> {
   /** The preview and what lies over it. */
   children?: ReactNode;
   /** The content of the control panel below the camera's picture. Left out, there is no panel. */
@@ -27,7 +27,7 @@ interface CameraChromeProps extends Omit<CameraTopBarProps, 'background'> {
 const PANEL_ENLARGED = 0.4;
 
 /** The dark frame of every camera screen. */
-export function CameraChrome({
+export function CameraLayout({
   children,
   bottom,
   bottomHeight = size.cameraPanel,
@@ -35,7 +35,7 @@ export function CameraChrome({
   page,
   testID,
   ...bar
-}: CameraChromeProps) {
+}: CameraLayoutProps) {
   const main = usePageFocus(page);
   const insets = useSafeAreaInsets();
   const {height} = useWindowDimensions();
