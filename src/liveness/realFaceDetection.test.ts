@@ -31,7 +31,7 @@ interface Run {
 const SIDE = 480;
 const REACTION_MS = 350;
 const SHUT_MS = 500;
-const DEGREES_A_MS = 0.07;
+const DEGREES_PER_MS = 0.07;
 
 // In the camera's picture, a person's left is on the right; the preview mirrors it.
 const POSES: Record<Challenge, [yaw: number, pitch: number]> = {
@@ -45,9 +45,9 @@ const POSES: Record<Challenge, [yaw: number, pitch: number]> = {
 /** Returns the picture as the preview shows it. */
 function mirrored(canvas: HTMLCanvasElement): OffscreenCanvas {
   const picture = new OffscreenCanvas(SIDE, SIDE);
-  const pen = picture.getContext('2d', {willReadFrequently: true})!;
-  pen.scale(-1, 1);
-  pen.drawImage(canvas, -SIDE, 0);
+  const context = picture.getContext('2d', {willReadFrequently: true})!;
+  context.scale(-1, 1);
+  context.drawImage(canvas, -SIDE, 0);
   return picture;
 }
 
@@ -74,7 +74,7 @@ async function run(challenges: Challenge[], options: Run = {}) {
     const target = POSES[move ?? 'BLINK'];
     for (const axis of [0, 1]) {
       const remaining = target[axis]! - pose[axis]!;
-      pose[axis]! += Math.sign(remaining) * Math.min(Math.abs(remaining), DEGREES_A_MS * periodMs);
+      pose[axis]! += Math.sign(remaining) * Math.min(Math.abs(remaining), DEGREES_PER_MS * periodMs);
     }
     head.turn(pose[0]!, 0);
     head.tilt(pose[1]!, 0);

@@ -145,7 +145,7 @@ export const font = {
   bold: 'Archivo-Bold',
   extrabold: 'Archivo-ExtraBold',
   condensed: 'Archivo72-ExtraBold',
-  condensedXB: 'Archivo72-Bold',
+  condensedBold: 'Archivo72-Bold',
   mono: 'IBMPlexMono-Regular',
   monoMedium: 'IBMPlexMono-Medium',
   monoSemibold: 'IBMPlexMono-SemiBold',

@@ -6,10 +6,10 @@ import {angleOf, countFilled, RING_TICKS, TICKS_NEEDED, type TickRing} from './t
 
 interface DotGuideProps {
   ring: TickRing;
-  /** Size of the whole preview, in whose middle the ring lies. */
+  /** The size of the preview. The ring is in its middle. */
   width: number;
   height: number;
-  /** Radius of the window for the face. */
+  /** The radius of the window that shows the face. */
   radius: number;
 }
 

@@ -24,7 +24,7 @@ import {LivenessRecorder} from '../recording/LivenessRecorder';
 import {recordingProblem} from '../recording/recordingProblem';
 import '../texts/byServer';
 import '../texts/check';
-import {askForWords, pickLocalWords} from '../words/challengeWords';
+import {fetchServerWords, pickLocalWords} from '../words/challengeWords';
 import {type JudgedFrame, judgeFrame, judgeWords} from './mlJudge';
 import {
   countFilled,
@@ -44,7 +44,7 @@ export interface ServerCheckState {
   hasFace: boolean;
   /** True while the server doesn't answer, so that nobody knows whether there is a face. */
   isCutOff: boolean;
-  /** True once the member may go on without this part, which she or the server can't do. An officer then decides. */
+  /** True once the member may go on although this part didn't succeed. An officer then decides by the recording. */
   canSkip: boolean;
   isRecording: boolean;
   words: string[];
@@ -58,18 +58,18 @@ export interface ServerCheckState {
 }
 
 const FRAME_INTERVAL_MS = 200;
-/** After this many unanswered frames in a row, or this long without an answer to one, the server counts as cut off. */
+/** After this many unanswered frames in a row, or this long without an answer to one, `isCutOff` becomes true. */
 const MAX_UNANSWERED_FRAMES = 3;
 const SILENT_AFTER_MS = 8000;
 const FRAME_QUALITY = 65;
 const READ_WORDS_MS = 1200;
 const SPEAK_MS = 8000;
 const DONE_MS = 1500;
-/** The server counts a full round of the head as this many challenges. */
+/** A full round of the head is reported to the server as this many challenges. */
 const CHALLENGES = 5;
 const MIN_WORDS = 3;
-/** After this many recordings in which the words weren't heard, the member may go on without them. */
-const REFUSALS_BEFORE_FALLBACK = 2;
+/** After this many recordings in which the server didn't hear all the words, the member may send the last one. */
+const UNHEARD_BEFORE_FALLBACK = 2;
 
 const NO_WORDS = {words: [], heard: [], isSpeaking: false, isChecking: false, voiceError: null};
 const initialState = (): ServerCheckState => ({
@@ -84,15 +84,15 @@ const initialState = (): ServerCheckState => ({
   ...NO_WORDS,
 });
 
-/** One run of the check, with the session and the member at its start. Late results count only for these. */
+/** One run of the check. Its results are saved only for the session and the member at its start. */
 interface Attempt {
   sessionId: string | null;
   owner: WorkOwner;
   scores: number[];
   /** A photo taken after the head has gone round, in case the recording doesn't get through. */
   photo: string | null;
-  /** In how many recordings the server didn't hear all the words. */
-  refusals: number;
+  /** The number of recordings in which the server didn't hear all the words. */
+  unheardCount: number;
 }
 
 /** Runs the check that the server judges: the member's head follows a dot round, then she says three words. */
@@ -153,7 +153,7 @@ export class ServerCheck {
       owner: currentOwner(),
       scores: [],
       photo: null,
-      refusals: 0,
+      unheardCount: 0,
     };
     this.attempt = attempt;
     const microphone = await askForMicrophone();
@@ -164,7 +164,7 @@ export class ServerCheck {
     }
     this.set({stage: 'rotation', ring: emptyRing(), hasFace: false});
     void this.record();
-    await this.follow(attempt);
+    await this.followHead(attempt);
   }
 
   retry(): void {
@@ -183,7 +183,7 @@ export class ServerCheck {
   }
 
   /** Sends the server one frame after the other until the head has gone round. */
-  private async follow(attempt: Attempt) {
+  private async followHead(attempt: Attempt) {
     let unanswered = 0;
     this.fallbackTimer.begin();
     while (this.isAt('rotation', attempt)) {
@@ -264,7 +264,7 @@ export class ServerCheck {
   }
 
   /** Records the words again if they weren't understood. */
-  async sayAgain(): Promise<void> {
+  async retryWords(): Promise<void> {
     const {voiceError} = this.state.get();
     if (this.attempt && voiceError) await this.recordWords(this.attempt);
   }
@@ -273,7 +273,7 @@ export class ServerCheck {
     const isOver = () => !this.isAt('voice', attempt);
     this.deleteUnheardRecording();
     this.set(NO_WORDS);
-    const serverWords = await askForWords();
+    const serverWords = await fetchServerWords();
     if (isOver()) return;
     const words = serverWords.length >= MIN_WORDS ? serverWords : pickLocalWords();
     this.set({words});
@@ -287,7 +287,7 @@ export class ServerCheck {
     this.set({isSpeaking: hasStarted});
     if (hasStarted) await this.pause(SPEAK_MS);
     if (isOver()) return;
-    // Closing the file takes time too. Show that already as checking, or the member would say the words again.
+    // Saving the file takes a moment. Show "checking" already, or the member would say the words again.
     this.set({isSpeaking: false, isChecking: hasStarted});
     const recording = hasStarted ? await this.recorder.stop() : null;
     this.set({isRecording: false});
@@ -305,10 +305,10 @@ export class ServerCheck {
       void deleteFile(recording.path);
       return this.isOpen ? undefined : this.endAttempt();
     }
-    attempt.refusals += 1;
+    attempt.unheardCount += 1;
     this.set({
       unheardRecording: recording.path,
-      canSkip: this.state.get().canSkip || attempt.refusals >= REFUSALS_BEFORE_FALLBACK,
+      canSkip: this.state.get().canSkip || attempt.unheardCount >= UNHEARD_BEFORE_FALLBACK,
     });
   }
 
@@ -331,8 +331,8 @@ export class ServerCheck {
     if (!sessionId) return;
     const key = newIdempotencyKey();
     const sendVideo = () => apiClient.uploadLivenessVideo(sessionId, recording, key);
-    // Try the recording twice: if only the response was lost, the server has it and says so the second time.
-    // A photo sent then would replace it.
+    // Send the recording twice before the photo: if only the response was lost, the server already has the recording,
+    // and says so the second time. The photo would replace it.
     const tries = [sendVideo, sendVideo];
     if (photo) tries.push(() => apiClient.uploadLivenessProof(sessionId, photo));
     for (const send of tries) {
@@ -365,7 +365,8 @@ export class ServerCheck {
       ...(words.length && {voiceChallengeWords: words}),
     };
     sendUpload({kind: 'liveness-step', sessionId, data});
-    // This recording has arrived. Replace a failed one of an earlier check, which would block the send for review.
+    // The recording has arrived. If an earlier check's upload has failed, this empty one replaces it. Otherwise the
+    // session couldn't be sent for review.
     sendUpload({kind: 'liveness-video', sessionId, send: async () => {}});
   }
 }

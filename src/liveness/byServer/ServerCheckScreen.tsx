@@ -63,10 +63,10 @@ function ServerCheckPage() {
   const [size, setSize] = useState({width: 0, height: 0});
   const window = useWindowDimensions();
   const isLandscape = useIsLandscapePhone();
-  const widest = 0.4 * Math.min(window.width - 24, 340);
-  const face = Math.max(0, Math.min(widest, size.height / 2 - RING_WIDTH));
-  // The preview is only as large as the ring: in a wider one, the face would look too near.
-  const previewRadius = face + RING_WIDTH;
+  const maxFaceRadius = 0.4 * Math.min(window.width - 24, 340);
+  const faceRadius = Math.max(0, Math.min(maxFaceRadius, size.height / 2 - RING_WIDTH));
+  // The preview is only as large as the ring. A larger one would enlarge the face, as if the member were too near.
+  const previewRadius = faceRadius + RING_WIDTH;
   return (
     <CameraLayout
       title={t('liveness.screenTitle')}
@@ -98,12 +98,16 @@ function ServerCheckPage() {
           aria-valuemax={TICKS_NEEDED}
           aria-valuenow={filled}
           onLayout={({nativeEvent}) => setSize(nativeEvent.layout)}
-          style={[styles.preview, state.voiceError !== null && styles.lesser, !face && styles.hidden]}
+          style={[
+            styles.preview,
+            state.voiceError !== null && styles.canShrink,
+            !faceRadius && styles.hidden,
+          ]}
         >
           <View aria-hidden style={[styles.camera, {width: 2 * previewRadius, height: 2 * previewRadius}]}>
             <Camera ref={camera} side="front" format={VIDEO_FORMAT} active={state.stage !== 'done'} />
           </View>
-          <DotGuide ring={state.ring} width={size.width} height={size.height} radius={face} />
+          <DotGuide ring={state.ring} width={size.width} height={size.height} radius={faceRadius} />
         </View>
         <ScrollView style={isLandscape ? styles.beside : styles.below} contentContainerStyle={styles.panel}>
           <StagePanel check={check} state={state} filled={filled} />
@@ -216,7 +220,7 @@ function Voice({check, state}: {check: ServerCheck; state: ServerCheckState}) {
       {voiceError && !isSpeaking && !isChecking ? (
         <>
           <InkNote>{voiceError}</InkNote>
-          <ActionButton variant="green" title={t('common.retry')} onPress={() => void check.sayAgain()} />
+          <ActionButton variant="green" title={t('common.retry')} onPress={() => void check.retryWords()} />
           {state.canSkip && state.unheardRecording && (
             <FallbackOption
               hint={t('liveness.legacy.unheard.hint')}
@@ -247,7 +251,7 @@ const styles = StyleSheet.create({
   row: {flexDirection: 'row'},
   preview: {flex: 1, minHeight: 150},
   // The preview may shrink while the member reads what went wrong.
-  lesser: {minHeight: 0},
+  canShrink: {minHeight: 0},
   hidden: {opacity: 0},
   camera: {position: 'absolute', margin: 'auto', inset: 0},
   below: {flexGrow: 0},

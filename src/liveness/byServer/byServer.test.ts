@@ -58,7 +58,7 @@ test('if the microphone is refused, the error says so and the settings are offer
   close();
 });
 
-/** Starts the check as Brian, with a server that sees and hears this. */
+/** Starts the check as Brian. `findings` say what the server sees and hears. */
 async function startCheck(findings: {faceFinding?: FaceFinding; hearingFinding?: HearingFinding} = {}) {
   const server = practice();
   Object.assign(server.world, findings);
@@ -85,30 +85,31 @@ async function startCheck(findings: {faceFinding?: FaceFinding; hearingFinding?:
   );
   const close = check.open(() => {});
   void check.start();
-  const finish = async () => latest().onFinished({path: await write('words.mp4', 'video/mp4'), duration: 8});
-  const hasSpoken = (times = 1) => expect.poll(() => camera.stopRecording.mock.calls.length).toBe(times);
+  const finishRecording = async () =>
+    latest().onFinished({path: await write('words.mp4', 'video/mp4'), duration: 8});
+  const waitForSpeech = (times = 1) => expect.poll(() => camera.stopRecording.mock.calls.length).toBe(times);
   const session = () => server.world.verificationSessions.find(known => known.id === id)!;
-  return {...server, id, check, finish, hasSpoken, session, close};
+  return {...server, id, check, finishRecording, waitForSpeech, session, close};
 }
 
 /** Lets Brian's face follow the dot and his words be recorded. */
 async function recordWords() {
   const check = await startCheck();
-  await check.hasSpoken();
+  await check.waitForSpeech();
   return check;
 }
 
-test('while the recording of the words is being closed, the member isn’t asked for them again', async () => {
+test('while the recording of the words is being saved, the member isn’t asked to say them again', async () => {
   const {check, close} = await recordWords();
   expect(check.state.get()).toMatchObject({stage: 'voice', isSpeaking: false, isChecking: true});
   close();
 });
 
 test('a recording that arrived is not replaced by a photo if the response was lost', async () => {
-  const {world, id, check, finish, close} = await recordWords();
+  const {world, id, check, finishRecording, close} = await recordWords();
   const path = `/api/verification/sessions/${id}/liveness-proof`;
   world.troubles.push({kind: 'lost', path, left: 1, seconds: 0});
-  await finish();
+  await finishRecording();
   await expect.poll(() => check.state.get().stage).toBe('done');
   const {recording} = world.verificationSessions.find(session => session.id === id)!.evidence;
   expect(world.files[recording!.url.split('/').at(-1)!]).toMatchObject({type: 'video/mp4'});
@@ -116,10 +117,10 @@ test('a recording that arrived is not replaced by a photo if the response was lo
 });
 
 test('after a repeated check, a recording that never arrived doesn’t block the send for review', async () => {
-  const {id, check, finish, close} = await recordWords();
+  const {id, check, finishRecording, close} = await recordWords();
   const lost = new ApiError('The app closed before this was sent.', 410);
   sendUpload({kind: 'liveness-video', sessionId: id, send: () => Promise.reject(lost)});
-  await finish();
+  await finishRecording();
   await expect.poll(() => check.state.get().stage).toBe('done');
   expect(await uploadQueue.waitForAll(id)).toMatchObject({ok: true});
   close();
@@ -145,7 +146,7 @@ test('on a weak connection, the upload of the words may take as long as it needs
     .toEqual([{heard: ['uhuru'], problem: null}]);
 });
 
-test('a server that doesn’t answer is reported, until it answers again', async () => {
+test('the member is told that the server doesn’t answer, until it answers again', async () => {
   const {world, check, close} = await startCheck({faceFinding: 'unavailable'});
   await expect.poll(() => check.state.get().isCutOff).toBe(true);
   world.faceFinding = 'still';
@@ -154,18 +155,18 @@ test('a server that doesn’t answer is reported, until it answers again', async
 });
 
 test('a member who can neither follow the dot nor be understood goes on, and an officer gets the recording', async () => {
-  const {check, finish, hasSpoken, session, close} = await startCheck({
+  const {check, finishRecording, waitForSpeech, session, close} = await startCheck({
     faceFinding: 'still',
     hearingFinding: 'some',
   });
   await expect.poll(() => check.state.get().hasFace).toBe(true);
   void check.skipStep();
   for (const times of [1, 2]) {
-    await hasSpoken(times);
-    await finish();
+    await waitForSpeech(times);
+    await finishRecording();
     await expect.poll(() => check.state.get().voiceError).toContain('1/3');
     expect(check.state.get().canSkip).toBe(times === 2);
-    if (times === 1) void check.sayAgain();
+    if (times === 1) void check.retryWords();
   }
   await check.skipStep();
   expect(check.state.get().stage).toBe('done');

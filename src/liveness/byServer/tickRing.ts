@@ -1,7 +1,7 @@
 /** The ring of ticks that fill as the member's head follows a dot. Tick 0 is at the top; they go clockwise. */
 export const RING_TICKS = 48;
 export const TICKS_NEEDED = 40;
-/** One frame may fill many ticks. Only this many frames show that the head really went round. */
+/** A single frame may fill many ticks. Only this many frames prove that the head really went round. */
 const MIN_FILLING_FRAMES = 8;
 const MIN_MAGNITUDE = 0.04;
 const FILL_REACH_TICKS = 6;
@@ -54,7 +54,7 @@ export function fillTicks(
   return {filled, target: next, fillingFrames: ring.fillingFrames + 1};
 }
 
-/** True once the head has gone round. A full ring counts too: no further frame could fill a tick. */
+/** True once the head has gone round. A full ring always counts: no further frame could fill a tick. */
 export const isRingComplete = (ring: TickRing) =>
   countFilled(ring) === RING_TICKS ||
   (countFilled(ring) >= TICKS_NEEDED && ring.fillingFrames >= MIN_FILLING_FRAMES);

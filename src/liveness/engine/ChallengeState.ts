@@ -11,29 +11,31 @@ export interface ChallengeFrame {
   frameGap: number;
 }
 
-/** How far the member has come with the move that is asked of her. */
+/** How far the member has come with the current move. */
 export interface ChallengeState {
   startedT: number;
   fill: number;
-  /** True once the move may begin: a head that is turned already must come back first. */
-  armed: boolean;
+  /** False while the head is still turned from the last move: it must come back to the middle first. */
+  canStart: boolean;
   holdSince: number | null;
-  /** How far the head has gone in the asked direction at most, in degrees. */
+  /** The furthest that the head has gone in the asked direction, in degrees. */
   peakDistance: number;
-  /** Where the head was at that moment or when the eyes were most closed, measured from the baseline. */
+  /** The head's angles at that moment; for a blink, when the eyes were most closed. Measured from the baseline. */
   peakYaw: number;
   peakPitch: number;
-  blink: 'needOpen' | 'armed' | 'closed';
+  /** What the eyes must do next for a blink. */
+  blink: 'needOpen' | 'needClosed' | 'needReopened';
   closedFrames: number;
   closedEye: number;
   reopenSince: number | null;
-  shortBlink: boolean;
+  /** True once the eyes have closed too briefly to count. */
+  hadShortBlink: boolean;
 }
 
-export const newChallengeState = (startedT: number, armed = true): ChallengeState => ({
+export const newChallengeState = (startedT: number, canStart = true): ChallengeState => ({
   startedT,
   fill: 0,
-  armed,
+  canStart,
   holdSince: null,
   peakDistance: -Infinity,
   peakYaw: 0,
@@ -42,5 +44,5 @@ export const newChallengeState = (startedT: number, armed = true): ChallengeStat
   closedFrames: 0,
   closedEye: 1,
   reopenSince: null,
-  shortBlink: false,
+  hadShortBlink: false,
 });

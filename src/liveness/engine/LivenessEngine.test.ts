@@ -11,7 +11,10 @@ function face({eyes = 1, ...seen}: Seen = {}): FaceObservation {
   return {...middle, leftEyeOpen: eyes, rightEyeOpen: eyes, ...seen};
 }
 
-/** Gives an engine one frame after the other, 100 ms apart unless told otherwise. */
+/**
+ * Creates an engine with helpers that give it frames, 100 ms apart unless told otherwise: `see` a frame with any faces,
+ * `show` some frames with one face.
+ */
 function run(
   challenges: Challenge[],
   options: {deadline?: number; yawSign?: 1 | -1; records?: boolean} = {},
@@ -180,7 +183,7 @@ test.each([
   expect({...baseline, ...thresholds}).toMatchObject({eyeOpen, blinkOpen, blinkClosed});
 });
 
-test('the baseline is set once the head is still, and not while another face comes', () => {
+test('the baseline is set once the head is still, and measured again if another face comes', () => {
   const {engine, show} = run(['LEFT']);
   engine.start();
   for (const yaw of [0, 2, 4, 6, 9]) show({yaw});
@@ -284,7 +287,7 @@ test('a member who leaves the picture during the words starts again with a new r
   expect(see([], 1600)).toMatchObject({phase: 'baseline', recordingLive: false, passed: [false, false]});
 });
 
-test('time runs out after the deadline, but not before the start', () => {
+test('a check expires after its deadline, but only once it has started', () => {
   const {engine, see} = run(['LEFT'], {deadline: 300});
   see([face()], 400);
   engine.start();

@@ -4,26 +4,26 @@ import {type ChallengeState, newChallengeState} from './ChallengeState';
 import {ALL_CHALLENGES, type Challenge} from './challenges';
 import {DEFAULT_CONFIG, type EngineConfig} from './config';
 import {boxOf, chooseFace, couldBeSamePerson, countLargeFaces, iou} from './faces';
-import {followHeadMove, mayBegin} from './headMove';
+import {followHeadMove, mayStart} from './headMove';
 import {RunLog} from './RunLog';
 import type {
   Baseline,
   Box,
-  Direction,
   EngineEvent,
   EngineFrame,
   EngineLog,
   EngineStatus,
   EngineView,
+  FaceCount,
   FaceObservation,
-  FaceState,
+  MoveView,
   Phase,
   Pose,
   Restart,
   RestartReason,
   YawSign,
 } from './records';
-import {hundredths, roundIfKnown, tenths} from './rounding';
+import {roundIfKnown, roundToHundredths, roundToTenths} from './rounding';
 
 interface EngineOptions {
   challenges: readonly Challenge[];
@@ -33,7 +33,7 @@ interface EngineOptions {
   yawSign?: YawSign;
 }
 
-/** What is known during one run of the check. A restart begins a new run. */
+/** What the engine remembers during one run of the moves. A restart begins a new run. */
 interface Run {
   baselineSamples: BaselineSample[];
   baseline: Baseline | null;
@@ -42,8 +42,8 @@ interface Run {
   passed: boolean[];
   justPassed: EngineView['justPassed'];
   challengeState: ChallengeState | null;
-  /** The tracking id of the face that is followed. */
-  trackId: number | null;
+  /** The tracking id of the member's face. */
+  trackingId: number | null;
   lastSeenT: number | null;
   lastBox: Box | null;
   lostSince: number | null;
@@ -58,7 +58,7 @@ const newRun = (challenges: Challenge[], {blinkOpen, blinkClosed}: EngineConfig)
   passed: challenges.map(() => false),
   justPassed: null,
   challengeState: null,
-  trackId: null,
+  trackingId: null,
   lastSeenT: null,
   lastBox: null,
   lostSince: null,
@@ -82,7 +82,7 @@ export class LivenessEngine {
   private log: RunLog;
 
   private status: EngineStatus = 'noFace';
-  private face: FaceState = 'none';
+  private faceCount: FaceCount = 'none';
   private notice: EngineView['notice'] = null;
   private multiFrames = 0;
   private analysedImage: EngineLog['analysedImage'] = null;
@@ -112,7 +112,7 @@ export class LivenessEngine {
     this.status = 'lookStraight';
   }
 
-  /** Called when the recording runs: moves count from now on, and their times from `origin`. */
+  /** Call this once the recording runs: moves made before don't count. `origin` is the recording's start. */
   setRecordingOrigin(origin: number): void {
     if (this.phase !== 'challenge' && this.phase !== 'monitor') return;
     this.log.begin(origin);
@@ -120,10 +120,10 @@ export class LivenessEngine {
     if (challengeState) challengeState.startedT = Math.max(challengeState.startedT, origin);
   }
 
-  /** Goes on without what the member can't do. The log for the server then lacks the move. */
+  /** Skips a move that the member can't make, or stops asking her to look straight and keep still. */
   skipStep(): EngineEvent[] {
     if (this.phase === 'baseline') {
-      // However the member holds her head counts as looking straight.
+      // Take the head as the member holds it for the baseline, even if it is turned or trembles.
       const noLimits = {baselineMaxYaw: Infinity, baselineMaxPitch: Infinity, baselineMaxSpread: Infinity};
       this.config = {...this.config, ...noLimits};
     }
@@ -155,7 +155,7 @@ export class LivenessEngine {
       return [{type: 'expired', t}];
     }
 
-    const face = this.chooseMember(faces ?? [], imageWidth);
+    const face = this.updateFaces(faces ?? [], imageWidth);
     if (this.phase === 'idle') {
       this.status = this.problemOf(face) ?? this.sizeHint(face, imageWidth) ?? 'faceFound';
       return [];
@@ -166,12 +166,13 @@ export class LivenessEngine {
     return events;
   }
 
-  private chooseMember(faces: FaceObservation[], imageWidth: number): FaceObservation | null {
-    const face = chooseFace(faces, this.run.trackId);
+  /** Updates what is known about the faces in view. Returns the member's; null if there is none. */
+  private updateFaces(faces: FaceObservation[], imageWidth: number): FaceObservation | null {
+    const face = chooseFace(faces, this.run.trackingId);
     this.lastLargeCount = countLargeFaces(faces, face, imageWidth, this.config);
     this.multiFrames = this.lastLargeCount >= 2 ? this.multiFrames + 1 : 0;
     const areMany = this.multiFrames >= this.config.multiFaceConfirmFrames;
-    this.face = face ? (areMany ? 'many' : 'one') : 'none';
+    this.faceCount = face ? (areMany ? 'many' : 'one') : 'none';
     this.lastFace = face;
     this.lastPose = face && this.run.baseline ? this.poseOf(face, this.run.baseline) : null;
     return face;
@@ -184,7 +185,7 @@ export class LivenessEngine {
 
   private problemOf(face: FaceObservation | null): EngineStatus | null {
     if (!face) return 'noFace';
-    return this.face === 'many' ? 'manyFaces' : null;
+    return this.faceCount === 'many' ? 'manyFaces' : null;
   }
 
   private stepBaseline(face: FaceObservation | null, imageWidth: number, t: number, events: EngineEvent[]) {
@@ -213,7 +214,7 @@ export class LivenessEngine {
     Object.assign(run, {
       baseline: measured.baseline,
       eyes: measured.eyes ?? run.eyes,
-      trackId: face.trackingId,
+      trackingId: face.trackingId,
       lastSeenT: t,
       lastBox: boxOf(face),
       challengeState: newChallengeState(t),
@@ -228,22 +229,25 @@ export class LivenessEngine {
     return {type: 'challengeStarted', t, index, challenge: this.challenges[index]!};
   }
 
-  /** Checks that one face, always the same, stays in view during the moves and the words. */
+  /**
+   * Follows the current move. Restarts the check if the member's face is away or not alone for too long, or if another
+   * face takes its place. This also goes for the time in which she says the words.
+   */
   private watch(face: FaceObservation | null, t: number, events: EngineEvent[]) {
-    if (face && !this.isSamePerson(face, t, events)) return this.restart('trackingChanged', t, events);
+    if (face && !this.updateTracking(face, t, events)) return this.restart('trackingChanged', t, events);
     this.log.addSample(t, face, this.lastLargeCount);
     const {run} = this;
     if (!face) {
       run.lostSince ??= t;
       if (t - run.lostSince > this.config.lostFaceMs) return this.restart('faceLost', t, events);
-      this.pauseHolds();
+      this.resetHolds();
       this.status = 'noFace';
       return;
     }
     run.lostSince = null;
     run.lastSeenT = t;
     run.lastBox = boxOf(face);
-    if (this.face !== 'many') {
+    if (this.faceCount !== 'many') {
       run.multiSince = null;
       if (this.phase === 'monitor') this.status = 'monitoring';
       else this.stepChallenge(face, t, events);
@@ -251,26 +255,27 @@ export class LivenessEngine {
     }
     run.multiSince ??= t;
     if (t - run.multiSince > this.config.multiFaceMs) return this.restart('multipleFaces', t, events);
-    this.pauseHolds();
+    this.resetHolds();
     this.status = 'manyFaces';
   }
 
-  private isSamePerson(face: FaceObservation, t: number, events: EngineEvent[]): boolean {
+  /** Updates the tracking id. Returns false if the face can't be the member's. */
+  private updateTracking(face: FaceObservation, t: number, events: EngineEvent[]): boolean {
     const {run} = this;
     const {trackingId: id} = face;
-    if (id !== null && run.trackId !== null && id !== run.trackId) {
+    if (id !== null && run.trackingId !== null && id !== run.trackingId) {
       const gap = run.lastSeenT === null ? Infinity : t - run.lastSeenT;
       if (!couldBeSamePerson(face, run.lastBox, gap, this.config)) return false;
-      const change = {from: run.trackId, to: id};
-      run.trackId = id;
+      const change = {from: run.trackingId, to: id};
+      run.trackingId = id;
       this.log.addTrackEvent(t, change);
       events.push({type: 'trackReacquired', t, ...change});
       return true;
     }
-    const hasNoId = id === null || run.trackId === null;
+    const hasNoId = id === null || run.trackingId === null;
     const hasReturned = run.lostSince !== null && run.lastBox !== null;
     if (hasReturned && hasNoId && iou(boxOf(face), run.lastBox!) < this.config.reacquireMinIou) return false;
-    run.trackId ??= id;
+    run.trackingId ??= id;
     return true;
   }
 
@@ -297,7 +302,7 @@ export class LivenessEngine {
       passedMs: Math.round(log.msSinceStart(t)),
       peakYaw: challengeState.peakYaw,
       peakPitch: challengeState.peakPitch,
-      ...(challenge === 'BLINK' && {closedEye: hundredths(challengeState.closedEye)}),
+      ...(challenge === 'BLINK' && {closedEye: roundToHundredths(challengeState.closedEye)}),
     });
     run.passed[index] = true;
     run.justPassed = {challenge, t};
@@ -316,13 +321,14 @@ export class LivenessEngine {
       events.push({type: 'complete', t});
       return;
     }
-    const isArmed = next === 'BLINK' || !this.lastPose || mayBegin(next, this.lastPose, this.config);
-    run.challengeState = newChallengeState(t, isArmed);
+    const canStart = next === 'BLINK' || !this.lastPose || mayStart(next, this.lastPose, this.config);
+    run.challengeState = newChallengeState(t, canStart);
     this.status = next === 'BLINK' ? 'closeEyes' : 'turn';
     events.push(this.startedEvent(t));
   }
 
-  private pauseHolds() {
+  /** A move must be held without a break. A frame without the member's face, or with a second one, breaks it. */
+  private resetHolds() {
     if (this.run.challengeState) Object.assign(this.run.challengeState, {holdSince: null, reopenSince: null});
   }
 
@@ -348,10 +354,10 @@ export class LivenessEngine {
     const {index, passed, justPassed, challengeState} = this.run;
     const current = phase === 'challenge' ? challenges[index]! : null;
     const fill = challengeState?.fill ?? 0;
-    const directionOf = (word: Challenge): Direction => {
-      const used = challenges.includes(word);
-      const done = used && challenges.every((challenge, i) => challenge !== word || passed[i]);
-      const active = word === current;
+    const moveViewOf = (move: Challenge): MoveView => {
+      const used = challenges.includes(move);
+      const done = used && challenges.every((challenge, i) => challenge !== move || passed[i]);
+      const active = move === current;
       return {used, done, active, fill: active ? fill : Number(done)};
     };
     return {
@@ -364,24 +370,24 @@ export class LivenessEngine {
       fill,
       holding:
         challengeState !== null && (challengeState.holdSince !== null || challengeState.reopenSince !== null),
-      face: this.face,
+      faceCount: this.faceCount,
       status: this.status,
       notice: this.notice,
       justPassed,
       yawSign: this.yawSign,
       recordingLive: this.log.hasBegun,
-      directions: Object.fromEntries(ALL_CHALLENGES.map(word => [word, directionOf(word)])) as Record<
+      moves: Object.fromEntries(ALL_CHALLENGES.map(move => [move, moveViewOf(move)])) as Record<
         Challenge,
-        Direction
+        MoveView
       >,
       debug: {
-        yaw: roundIfKnown(tenths, lastFace?.yaw),
-        pitch: roundIfKnown(tenths, lastFace?.pitch),
-        roll: roundIfKnown(tenths, lastFace?.roll),
-        userYaw: roundIfKnown(tenths, lastPose?.userYaw),
-        relPitch: roundIfKnown(tenths, lastPose?.relPitch),
-        leftEye: roundIfKnown(hundredths, lastFace?.leftEyeOpen),
-        rightEye: roundIfKnown(hundredths, lastFace?.rightEyeOpen),
+        yaw: roundIfKnown(roundToTenths, lastFace?.yaw),
+        pitch: roundIfKnown(roundToTenths, lastFace?.pitch),
+        roll: roundIfKnown(roundToTenths, lastFace?.roll),
+        userYaw: roundIfKnown(roundToTenths, lastPose?.userYaw),
+        relPitch: roundIfKnown(roundToTenths, lastPose?.relPitch),
+        leftEye: roundIfKnown(roundToHundredths, lastFace?.leftEyeOpen),
+        rightEye: roundIfKnown(roundToHundredths, lastFace?.rightEyeOpen),
         trackingId: lastFace?.trackingId ?? null,
         faces: this.lastLargeCount,
       },
@@ -397,8 +403,8 @@ export class LivenessEngine {
       thresholds: {
         yaw: yawThreshold,
         pitch: pitchThreshold,
-        blinkClosed: hundredths(eyes.closed),
-        blinkOpen: hundredths(eyes.open),
+        blinkClosed: roundToHundredths(eyes.closed),
+        blinkOpen: roundToHundredths(eyes.open),
         holdMs,
       },
       ...this.log.contents(),

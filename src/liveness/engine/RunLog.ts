@@ -1,10 +1,10 @@
 import {boxOf} from './faces';
 import type {Box, EngineLog, EngineSample, FaceObservation, PassedChallenge, TrackEvent} from './records';
-import {hundredths, roundIfKnown, tenths} from './rounding';
+import {roundIfKnown, roundToHundredths, roundToTenths} from './rounding';
 
 const MAX_TRACK_EVENTS = 60;
 
-/** Collects what the server is told about one run. Times count from the start of the recording. */
+/** Collects what the server gets to know about one run. Times are measured from the start of the recording. */
 export class RunLog {
   readonly events: PassedChallenge[] = [];
   private origin: number | null = null;
@@ -35,18 +35,18 @@ export class RunLog {
     else this.trackEventsDropped += 1;
   }
 
-  /** A long check keeps only every second frame, then every fourth, and so on. */
+  /** Adds a frame. As a check gets longer, only every second frame is kept, then every fourth, and so on. */
   addSample(t: number, face: FaceObservation | null, faces: number): void {
     if (this.origin === null || t < this.origin) return;
     this.frameNo += 1;
     if ((this.frameNo - 1) % this.stride !== 0) return;
     this.samples.push({
       t: Math.round(this.msSinceStart(t)),
-      yaw: roundIfKnown(tenths, face?.yaw),
-      pitch: roundIfKnown(tenths, face?.pitch),
-      roll: roundIfKnown(tenths, face?.roll),
-      leftEye: roundIfKnown(hundredths, face?.leftEyeOpen),
-      rightEye: roundIfKnown(hundredths, face?.rightEyeOpen),
+      yaw: roundIfKnown(roundToTenths, face?.yaw),
+      pitch: roundIfKnown(roundToTenths, face?.pitch),
+      roll: roundIfKnown(roundToTenths, face?.roll),
+      leftEye: roundIfKnown(roundToHundredths, face?.leftEyeOpen),
+      rightEye: roundIfKnown(roundToHundredths, face?.rightEyeOpen),
       box: face && (boxOf(face).map(Math.round) as Box),
       trackingId: face?.trackingId ?? null,
       faces,

@@ -1,6 +1,6 @@
 import type {EngineConfig} from './config';
 import type {Baseline, FaceObservation} from './records';
-import {hundredths, median, tenths} from './rounding';
+import {median, roundToHundredths, roundToTenths} from './rounding';
 
 export interface BaselineSample {
   yaw: number;
@@ -38,10 +38,10 @@ export function measureBaseline(samples: BaselineSample[], config: EngineConfig)
   const eyes = samples.flatMap(({eye}) => eye ?? []);
   const eye = eyes.length >= MIN_FRAMES_WITH_EYES ? median(eyes) : null;
   const baseline: Baseline = {
-    yaw: tenths(median(yaws)),
-    pitch: tenths(median(pitches)),
-    roll: tenths(median(rolls)),
-    eyeOpen: eye === null ? null : hundredths(eye),
+    yaw: roundToTenths(median(yaws)),
+    pitch: roundToTenths(median(pitches)),
+    roll: roundToTenths(median(rolls)),
+    eyeOpen: eye === null ? null : roundToHundredths(eye),
     frames: samples.length,
   };
   return {baseline, eyes: eye === null ? null : thresholdsFor(eye, config)};

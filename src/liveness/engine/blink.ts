@@ -2,7 +2,7 @@ import type {EyeThresholds} from './baseline';
 import type {ChallengeFrame, ChallengeState} from './ChallengeState';
 import type {EngineConfig} from './config';
 import type {EngineStatus} from './records';
-import {tenths} from './rounding';
+import {roundToTenths} from './rounding';
 
 /** Follows a blink. Returns what to tell the member about it; null once she has made it. */
 export function followBlink(
@@ -24,12 +24,12 @@ export function followBlink(
   const holdMs = config.holdMs - config.holdSlackMs;
 
   if (state.blink === 'needOpen') {
-    if (areOpen) state.blink = 'armed';
-  } else if (state.blink === 'armed') {
+    if (areOpen) state.blink = 'needClosed';
+  } else if (state.blink === 'needClosed') {
     if (isRecorded && closedLevel < eyes.closed) countClosed(state, closedLevel, seen, eyes, config);
     else
       Object.assign(state, {
-        shortBlink: state.shortBlink || state.closedFrames > 0,
+        hadShortBlink: state.hadShortBlink || state.closedFrames > 0,
         closedFrames: 0,
         closedEye: 1,
       });
@@ -42,9 +42,9 @@ export function followBlink(
     state.fill = 0;
     return 'openEyes';
   }
-  if (state.blink === 'armed') {
+  if (state.blink === 'needClosed') {
     state.fill = state.closedFrames > 0 ? 0.35 : 0.05;
-    return state.closedFrames > 0 || state.shortBlink ? 'keepClosed' : 'closeEyes';
+    return state.closedFrames > 0 || state.hadShortBlink ? 'keepClosed' : 'closeEyes';
   }
   if (state.reopenSince !== null) {
     state.fill = 0.7 + 0.3 * Math.min(1, (t - state.reopenSince) / Math.max(1, holdMs));
@@ -64,9 +64,9 @@ function countClosed(
   state.closedFrames += 1;
   if (level < state.closedEye) {
     state.closedEye = level;
-    state.peakYaw = tenths(pose.relYaw);
-    state.peakPitch = tenths(pose.relPitch);
+    state.peakYaw = roundToTenths(pose.relYaw);
+    state.peakPitch = roundToTenths(pose.relPitch);
   }
   const isDeep = frameGap >= blinkSlowFrameMs && level < eyes.closed * blinkDeepFraction;
-  if (state.closedFrames >= blinkMinClosedFrames || isDeep) state.blink = 'closed';
+  if (state.closedFrames >= blinkMinClosedFrames || isDeep) state.blink = 'needReopened';
 }

@@ -8,8 +8,8 @@ export const DEFAULT_CONFIG = {
   holdSlackMs: 50,
   /** While a move is held, the head may come back to this share of the threshold. */
   releaseFraction: 0.85,
-  /** Before a move, a head that is already turned must come back to this share of the threshold. */
-  armFraction: 0.5,
+  /** A head that is still turned from the last move must first come back to this share of the threshold. */
+  startFraction: 0.5,
   offAxisPitchForTurn: 25,
   offAxisYawForTilt: 20,
 
@@ -42,7 +42,7 @@ export const DEFAULT_CONFIG = {
   /** From this many degrees in the wrong direction, the member is told so. */
   oppositeDeg: 15,
 
-  /** When a face with a new tracking id is still the same person. */
+  /** Within these limits, a face with a new tracking id counts as the same person. */
   reacquireMaxGapMs: 700,
   reacquireMinIou: 0.3,
   reacquireMaxSizeRatio: 1.6,

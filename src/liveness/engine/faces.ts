@@ -3,7 +3,7 @@ import type {Box, FaceObservation} from './records';
 
 export const boxOf = ({x, y, width, height}: FaceObservation): Box => [x, y, width, height];
 
-/** How much two boxes overlap: 0 not at all, 1 wholly. */
+/** Returns the intersection over union of two boxes: 0 if they don't overlap, 1 if they are the same. */
 export function iou(a: Box, b: Box): number {
   const overlap = (axis: 0 | 1) => {
     const size = axis + 2;
@@ -15,9 +15,9 @@ export function iou(a: Box, b: Box): number {
   return union > 0 ? shared / union : 0;
 }
 
-/** Returns the face that is followed or, if it isn't there, the largest. */
-export function chooseFace(faces: FaceObservation[], trackId: number | null): FaceObservation | null {
-  const known = trackId !== null && faces.find(face => face.trackingId === trackId);
+/** Returns the face with this tracking id or, if there is none, the largest. */
+export function chooseFace(faces: FaceObservation[], trackingId: number | null): FaceObservation | null {
+  const known = trackingId !== null && faces.find(face => face.trackingId === trackingId);
   if (known) return known;
   const area = ({width, height}: FaceObservation) => width * height;
   return faces.reduce<FaceObservation | null>(

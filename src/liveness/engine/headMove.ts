@@ -2,7 +2,7 @@ import type {ChallengeFrame, ChallengeState} from './ChallengeState';
 import {type Challenge, isTurn} from './challenges';
 import type {EngineConfig} from './config';
 import type {EngineStatus, Pose} from './records';
-import {tenths} from './rounding';
+import {roundToTenths} from './rounding';
 
 const MIN_FILL_OF_A_MOVE = 0.08;
 
@@ -25,9 +25,9 @@ function distanceOf(move: HeadMove, {userYaw, relPitch}: Pose): number {
 const thresholdOf = (move: HeadMove, {yawThreshold, pitchThreshold}: EngineConfig) =>
   isTurn(move) ? yawThreshold : pitchThreshold;
 
-/** Returns whether a move may begin from here: a head that is turned already must come back first. */
-export const mayBegin = (move: HeadMove, pose: Pose, config: EngineConfig) =>
-  distanceOf(move, pose) <= thresholdOf(move, config) * config.armFraction;
+/** Returns whether a move may start from this pose. A head that is already turned must come back first. */
+export const mayStart = (move: HeadMove, pose: Pose, config: EngineConfig) =>
+  distanceOf(move, pose) <= thresholdOf(move, config) * config.startFraction;
 
 /** Follows a turn or a tilt of the head. Returns what to tell the member about it; null once she has made it. */
 export function followHeadMove(
@@ -45,17 +45,17 @@ export function followHeadMove(
     : Math.abs(pose.userYaw) > config.offAxisYawForTilt;
   if (distance > state.peakDistance) {
     state.peakDistance = distance;
-    state.peakYaw = tenths(pose.relYaw);
-    state.peakPitch = tenths(pose.relPitch);
+    state.peakYaw = roundToTenths(pose.relYaw);
+    state.peakPitch = roundToTenths(pose.relPitch);
   }
-  if (mayBegin(move, pose, config)) state.armed = true;
+  if (mayStart(move, pose, config)) state.canStart = true;
 
-  const canHold = state.armed && !isOffAxis && isRecorded;
+  const canHold = state.canStart && !isOffAxis && isRecorded;
   const least = state.holdSince === null ? threshold : threshold * config.releaseFraction;
   state.holdSince = canHold && distance >= least ? (state.holdSince ?? t) : null;
   if (state.holdSince !== null && t - state.holdSince >= config.holdMs - config.holdSlackMs) return null;
 
-  if (!state.armed) return 'backToMiddle';
+  if (!state.canStart) return 'backToMiddle';
   if (isOffAxis) return isTurn(move) ? 'levelHead' : 'faceScreen';
   if (distance <= -config.oppositeDeg) return 'otherWay';
   if (!isRecorded && distance >= threshold) return 'startingRecording';

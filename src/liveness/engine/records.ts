@@ -2,7 +2,7 @@ import type {Challenge} from './challenges';
 
 export type Box = [x: number, y: number, width: number, height: number];
 
-/** One detected face, as the phone's face detection tells it. */
+/** One face, as the phone's face detection reports it. */
 export interface FaceObservation {
   x: number;
   y: number;
@@ -38,7 +38,7 @@ export type EngineEvent = {t: number} & (
 
 export type YawSign = 1 | -1;
 export type Phase = 'idle' | 'baseline' | 'challenge' | 'monitor' | 'finished' | 'expired';
-export type FaceState = 'none' | 'one' | 'many';
+export type FaceCount = 'none' | 'one' | 'many';
 
 export type EngineStatus =
   | 'noFace'
@@ -116,7 +116,8 @@ export interface Restart {
   reason: RestartReason;
 }
 
-export interface Direction {
+/** What the screen draws of one move. */
+export interface MoveView {
   used: boolean;
   done: boolean;
   active: boolean;
@@ -134,13 +135,13 @@ export interface EngineView {
   /** How far the current move has come, from 0 to 1. */
   fill: number;
   holding: boolean;
-  face: FaceState;
+  faceCount: FaceCount;
   status: EngineStatus;
   notice: {reason: RestartReason; until: number} | null;
   justPassed: {challenge: Challenge; t: number} | null;
   yawSign: YawSign;
   recordingLive: boolean;
-  directions: Record<Challenge, Direction>;
+  moves: Record<Challenge, MoveView>;
   debug: {
     yaw: number | null;
     pitch: number | null;

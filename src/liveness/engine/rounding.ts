@@ -1,6 +1,6 @@
 /** Rounds to tenths. An exact half goes up: −2.25 becomes −2.2. */
-export const tenths = (value: number) => Math.round(value * 10) / 10;
-export const hundredths = (value: number) => Math.round(value * 100) / 100;
+export const roundToTenths = (value: number) => Math.round(value * 10) / 10;
+export const roundToHundredths = (value: number) => Math.round(value * 100) / 100;
 
 export const roundIfKnown = (round: (value: number) => number, value: number | null | undefined) =>
   value == null ? null : round(value);

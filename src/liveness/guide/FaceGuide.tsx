@@ -23,7 +23,7 @@ interface FaceGuideProps {
 const RING_GAP = 17;
 const HALF_ARC = 31;
 const MARK_GAP = 21;
-/** Statuses in which the eyes are, or should be, shut. */
+/** The statuses in which the blink's icon is a closed eye. */
 const EYES_SHUT = ['keepClosed', 'nowOpen', 'holdOpen'];
 
 /** Reads the view from the live store, so that each frame re-renders only the guide. */
@@ -40,7 +40,7 @@ export function FaceGuide({size, faceR, view, mode, reduceMotion}: FaceGuideProp
   const blink = blinkCue(shown, isLive);
   const active = arcs.find(({state}) => state === 'active');
   const isBlinking = blink === 'active';
-  const isWarning = isLive && (view?.face === 'none' || view?.face === 'many');
+  const isWarning = isLive && (view?.faceCount === 'none' || view?.faceCount === 'many');
   const pulse = reduceMotion ? null : styles.pulse;
 
   const c = size / 2;
@@ -188,7 +188,7 @@ function BlinkBadge({state, isShut, pulse}: {state: MoveState; isShut: boolean; 
 
 function guideLabel(view: EngineView | null, mode: GuideMode, t: Translate) {
   if (!view || mode === 'intro') {
-    const state = t(view?.face === 'one' ? 'liveness.guide.faceFound' : 'liveness.guide.looking');
+    const state = t(view?.faceCount === 'one' ? 'liveness.guide.faceFound' : 'liveness.guide.looking');
     return t('liveness.guide.intro', {state});
   }
   const {current, index, total, fill, phase, challenges, passed} = view;
@@ -202,7 +202,7 @@ function guideLabel(view: EngineView | null, mode: GuideMode, t: Translate) {
   return t('liveness.guide.label', {parts: parts.join(' ')});
 }
 
-/** The pulse of the guide while a move is asked for. */
+/** Makes the guide for the current move pulse. */
 const PULSE = {
   animationKeyframes: {from: {opacity: 1}, to: {opacity: 0.3}},
   animationDuration: '620ms',

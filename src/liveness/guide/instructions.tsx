@@ -37,10 +37,10 @@ export function MoveChips(sequence: MoveChipsProps) {
       accessibilityLabel={t('liveness.pips.label', {list: list.join('; ')})}
       style={styles.row}
     >
-      {chips.map(({challenge, state}, place) => (
+      {chips.map(({challenge, state}, index) => (
         <LiveChip
-          // The place is a safe key: the same move may come twice, and the order never changes.
-          key={place}
+          // The index is a safe key: the order never changes. The move isn't, because it may come twice.
+          key={index}
           label={t(MOVES[challenge].chip)}
           passed={state === 'done'}
           tone={state === 'active' ? 'white' : 'dark'}
@@ -58,7 +58,7 @@ interface LiveProps {
 
 export function FaceStatus({store}: LiveProps) {
   const {t} = useT();
-  const face = useLive(store).view?.face;
+  const face = useLive(store).view?.faceCount;
   const label = {
     one: 'liveness.face.found',
     many: 'liveness.face.many',
@@ -79,7 +79,7 @@ export function StatusLine({store}: LiveProps) {
   useT(); // re-renders when the language changes
   const {view} = useLive(store);
   const needsCorrection = ['otherWay', 'backToMiddle', 'levelHead'].includes(view?.status ?? '');
-  const isWarning = view?.face !== 'one' || needsCorrection;
+  const isWarning = view?.faceCount !== 'one' || needsCorrection;
   return (
     <View accessibilityLiveRegion="polite" style={styles.row}>
       <LiveChip

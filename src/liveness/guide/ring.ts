@@ -17,7 +17,7 @@ export interface RingArc {
 
 const stateOf = (view: EngineView, challenge: Challenge, live: boolean): MoveState => {
   if (live && view.phase === 'challenge' && view.current === challenge) return 'active';
-  return view.directions[challenge].done ? 'done' : 'todo';
+  return view.moves[challenge].done ? 'done' : 'todo';
 };
 
 /** Returns an arc for each direction in which the member is asked to move her head. */
@@ -25,7 +25,7 @@ export function ringArcs(view: EngineView | null, live: boolean): RingArc[] {
   if (!view) return [];
   return RING_ORDER.filter(dir => view.challenges.includes(dir)).map(dir => {
     const state = stateOf(view, dir, live);
-    return {dir, state, fill: state === 'active' ? view.directions[dir].fill : Number(state === 'done')};
+    return {dir, state, fill: state === 'active' ? view.moves[dir].fill : Number(state === 'done')};
   });
 }
 

@@ -23,7 +23,7 @@ import type {WordsState} from '../words/SpokenWords';
 import {MOVES, restartText} from './moveTexts';
 import {countSkipped, type PhoneCheck, type PhoneCheckState} from './PhoneCheck';
 
-/** After this many checks that ran out of time, the server's check is offered: it asks for no single moves. */
+/** After this many checks that ran out of time, the server's check is offered. It asks for no single moves. */
 const EXPIRIES_BEFORE_SERVER = 2;
 
 interface CheckPanelProps {
@@ -151,7 +151,7 @@ interface MovesProps extends CheckPanelProps {
 function Moves({check, state: {progress, restartReason, isFromServer, fallback}, onServerCheck}: MovesProps) {
   const {t} = useT();
   const {stage, index, challenges, passed} = progress;
-  // In a short window, the guide needs the room of the less important texts.
+  // In a short window, less important texts are left out: the guide needs their space.
   const isShort = useShortWindow();
   const move = stage === 'challenge' && challenges[index] ? MOVES[challenges[index]] : null;
   return (
@@ -193,7 +193,7 @@ function Moves({check, state: {progress, restartReason, isFromServer, fallback},
 function Words({words: {words, heard, mode, canFinish}, onDone}: {words: WordsState; onDone: () => void}) {
   const {t} = useT();
   const isLoading = mode === 'loading';
-  // With a screen reader, the member would have no time to search for the words.
+  // A screen reader must say the words at once: the member has no time to search for them.
   useAnnounced(words.join(', '));
   return (
     <View style={styles.panel}>
@@ -203,7 +203,7 @@ function Words({words: {words, heard, mode, canFinish}, onDone}: {words: WordsSt
       />
       <WordChips words={words} heard={heard} />
       <Txt
-        // Announced before the member has begun, this would take up her time to speak.
+        // Don't announce this before the phone has heard a word: it would take up the member's time to speak.
         accessibilityLiveRegion={heard.length ? 'polite' : 'none'}
         variant="bodyS"
         color={color.onInk74}

@@ -7,7 +7,7 @@ import type {RecordingResult} from '../recording/LivenessRecorder';
 import type {ChallengeWords} from '../words/challengeWords';
 import type {ListenerReport} from '../words/WordListener';
 
-/** When things happened, on the monotonic clock. After a restart the moves' marks are those of the last run. */
+/** When each stage was reached, on the clock of `nowMs`. After a restart, the times are those of the new moves. */
 export interface AttemptMarks {
   firstBaseline: number | null;
   baselineStart: number | null;
@@ -25,9 +25,9 @@ export interface VoiceResult {
   heardOnDevice: string[];
 }
 
-/** One check from "Start" to its end, and all that the server is told of it. */
+/** One check from "Start" to its end, with all that its log for the server needs. */
 export interface LivenessAttempt {
-  /** The verification session and the member at "Start". Late results count only for these. */
+  /** The verification session and the member at "Start". Results are saved only for these. */
   sessionId: string | null;
   owner: WorkOwner;
   startedMono: number;

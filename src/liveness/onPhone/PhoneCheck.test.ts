@@ -69,14 +69,14 @@ async function openCheck() {
     for (let i = 0; i < frames; i++) see([face]);
   };
   const {state} = check;
-  const at = (phase: string) => expect.poll(() => state.get().phase).toBe(phase);
+  const waitForPhase = (phase: string) => expect.poll(() => state.get().phase).toBe(phase);
   const start = async () => {
     await check.start();
-    await at('active');
+    await waitForPhase('active');
     show({}, 5);
     await expect.poll(() => recorder.start.mock.calls.length).toBeGreaterThan(0);
   };
-  const moveAll = async () => {
+  const makeAllMoves = async () => {
     await expect.poll(() => state.get().isRecording).toBe(true);
     for (const challenge of state.get().progress.challenges) {
       for (const move of MOVES[challenge]) show(move);
@@ -85,16 +85,30 @@ async function openCheck() {
     await expect.poll(() => state.get().words?.mode).toBe('manual');
   };
   const session = () => server.world.verificationSessions.at(-1)!;
-  return {...server, id, recorder, check, state, onDone, close, see, show, at, start, moveAll, session};
+  return {
+    ...server,
+    id,
+    recorder,
+    check,
+    state,
+    onDone,
+    close,
+    see,
+    show,
+    waitForPhase,
+    start,
+    makeAllMoves,
+    session,
+  };
 }
 
 test('after moves and words, the recording is sent with its log, and the step is recorded', async () => {
-  const {check, state, start, moveAll, at, onDone, session} = await openCheck();
+  const {check, state, start, makeAllMoves, waitForPhase, onDone, session} = await openCheck();
   await start();
   expect(state.get().isFromServer).toBe(true);
-  await moveAll();
+  await makeAllMoves();
   check.finishWords();
-  await at('done');
+  await waitForPhase('done');
   await expect.poll(() => onDone.mock.calls.length).toBe(1);
   await expect.poll(() => session().evidence.recording?.finding).toBe('fine');
   await expect
@@ -107,19 +121,19 @@ test('after moves and words, the recording is sent with its log, and the step is
 });
 
 test('a step record that gets no answer is sent again automatically', async () => {
-  const {check, start, moveAll, at, id, trouble, session} = await openCheck();
+  const {check, start, makeAllMoves, waitForPhase, id, trouble, session} = await openCheck();
   await start();
-  await moveAll();
+  await makeAllMoves();
   trouble('cut', {path: `/api/verification/sessions/${id}/step-complete`});
   check.finishWords();
-  await at('done');
+  await waitForPhase('done');
   await expect.poll(() => session().completedSteps.liveness?.completed).toBe(true);
 });
 
 test('a check that ends after the member has begun another session writes nothing', async () => {
-  const {check, start, moveAll, recorder, id, requestsTo} = await openCheck();
+  const {check, start, makeAllMoves, recorder, id, requestsTo} = await openCheck();
   await start();
-  await moveAll();
+  await makeAllMoves();
   const {stop} = recorder;
   const save = stop.getMockImplementation()!;
   stop.mockImplementation(async () => {
@@ -151,13 +165,13 @@ test.each([
   ['permission/microphone', 'liveness.err.mic'],
   ['capture/unknown', 'liveness.err.recordingStart'],
 ])('the error if the recording can’t start because of %s', async (code, error) => {
-  const {state, start, recorder, at} = await openCheck();
+  const {state, start, recorder, waitForPhase} = await openCheck();
   recorder.start.mockImplementation(async () => {
     recorder.lastError = code;
     return false;
   });
   await start();
-  await at('error');
+  await waitForPhase('error');
   expect(state.get().error).toBe(error);
 });
 
@@ -174,19 +188,19 @@ test('the time for a check doesn’t start while the member is in another app', 
 });
 
 test('leaving the page ends the check silently, leaving the app ends it with a message', async () => {
-  const {check, state, start, at} = await openCheck();
+  const {check, state, start, waitForPhase} = await openCheck();
   await start();
   check.onBlur();
-  await at('intro');
+  await waitForPhase('intro');
   expect(state.get().error).toBeNull();
   await start();
   check.onBackground();
-  await at('error');
+  await waitForPhase('error');
   expect(state.get().error).toBe('liveness.err.background');
 });
 
 test('a member who can’t make a move can go on without it, and an officer decides', async () => {
-  const {check, state, start, show, at, session} = await openCheck();
+  const {check, state, start, show, waitForPhase, session} = await openCheck();
   await start();
   await expect.poll(() => state.get().isRecording).toBe(true);
   const {challenges} = state.get().progress;
@@ -203,7 +217,7 @@ test('a member who can’t make a move can go on without it, and an officer deci
   }
   await expect.poll(() => state.get().words?.mode).toBe('manual');
   check.finishWords();
-  await at('done');
+  await waitForPhase('done');
   await expect.poll(() => session().completedSteps.liveness?.data).toMatchObject({challengesPassed: 3});
   await expect.poll(() => session().evidence.recording?.finding).toBe('liveness');
 });
@@ -223,11 +237,11 @@ test('after 20 seconds without progress the member may skip what is asked, and l
 });
 
 test('checks that run out of time are counted, so that another way can be offered', async () => {
-  const {check, state, start, see, at} = await openCheck();
+  const {check, state, start, see, waitForPhase} = await openCheck();
   for (const expiries of [1, 2]) {
     await start();
     see([{}], 1_000_000);
-    await at('error');
+    await waitForPhase('error');
     expect(state.get()).toMatchObject({error: 'liveness.err.expired', expiries});
     check.retry();
   }

@@ -105,7 +105,7 @@ export class PhoneCheck {
   readonly live = createLiveStore<LiveFrame>({view: null, fps: 0, snapMs: 0, detectMs: 0});
 
   private attempt: LivenessAttempt | null = null;
-  /** Tells how well a face is seen while no check runs. */
+  /** Judges how well the face is seen while no check runs. It is never started, so it asks for no moves. */
   private readonly preview = new LivenessEngine({challenges: ['LEFT', 'UP', 'RIGHT', 'DOWN', 'BLINK']});
   private readonly recorder: LivenessRecorder;
   private recorderChain: Promise<unknown> = Promise.resolve();
@@ -120,8 +120,8 @@ export class PhoneCheck {
   private frameTimes: number[] = [];
   private readonly fallbackTimer = new ManualFallbackTimer(() => this.offerFallback());
   /** The furthest move reached in this check. */
-  private furthest = -1;
-  /** Counted up by each start and each end of a check, so that an earlier start notices that it is over. */
+  private furthestIndex = -1;
+  /** Goes up when a check starts or is aborted, so that an older `start()` that is still waiting notices it and stops. */
   private starts = 0;
   private isOpen = false;
   private onDone = () => {};
@@ -201,7 +201,7 @@ export class PhoneCheck {
     if (isOver()) return;
     const {nonce, nonceError} = await this.prefetchedNonce.take(sessionId);
     if (isOver()) return;
-    // Loading may take a minute on a weak connection. The member's time must not run while she is in another app.
+    // Loading may take a minute on a weak connection. If the member has gone to another app, her time must not start.
     if (AppState.currentState !== 'active') return this.backToIntro();
 
     const serverMoves = nonce?.challenges ?? null;
@@ -228,7 +228,7 @@ export class PhoneCheck {
       },
       baselineStart,
     );
-    this.furthest = -1;
+    this.furthestIndex = -1;
     this.fallbackTimer.restart();
     this.set({phase: 'active', progress: initialProgress(challenges), isFromServer: serverMoves !== null});
   }
@@ -293,12 +293,12 @@ export class PhoneCheck {
   }
 
   /**
-   * Moves repeated after a restart are no progress. Otherwise a member whose face gets lost each time would
+   * Moves repeated after a restart don't count as progress. Otherwise a member whose face gets lost each time would
    * never be offered another way.
    */
   private noteProgress(index: number) {
-    if (index <= this.furthest) return;
-    this.furthest = index;
+    if (index <= this.furthestIndex) return;
+    this.furthestIndex = index;
     this.fallbackTimer.restart();
     if (this.state.get().fallback === 'server') this.set({fallback: null});
   }
@@ -307,11 +307,11 @@ export class PhoneCheck {
     const {view} = this.live.get();
     const {progress, fallback} = this.state.get();
     // If `skip` didn't get the member past the baseline, the phone finds her face too rarely.
-    const isUnseen = progress.stage === 'baseline' && (view?.face === 'none' || fallback === 'skip');
+    const isUnseen = progress.stage === 'baseline' && (view?.faceCount === 'none' || fallback === 'skip');
     this.set({fallback: isUnseen ? 'server' : 'skip'});
   }
 
-  /** Goes on without what the member can't do. An officer looks at the recording. */
+  /** Skips what the member can't do. An officer then decides by the recording. */
   skipStep(): void {
     if (!this.attempt || this.phase !== 'active') return;
     this.fallbackTimer.restart();
@@ -346,7 +346,7 @@ export class PhoneCheck {
   }
 
   private record(attempt: LivenessAttempt): Promise<void> {
-    // After a restart, the moves need a new recording: this one would lack some of them.
+    // If the moves restart in the meantime, they get a new recording, and this one is cancelled.
     const {restarts} = attempt;
     const isWanted = () =>
       this.isCurrent(attempt) && attempt.restarts === restarts && attempt.engine.currentPhase === 'challenge';
@@ -391,7 +391,7 @@ export class PhoneCheck {
     if (words) this.set({words: {...words, ...change}});
   }
 
-  /** Ends the words: the member says that she is done, the phone has heard them all, or her time is over. */
+  /** Called when the member says that she is done, the phone has heard all words, or her time for them is over. */
   async finishWords(): Promise<void> {
     const {attempt} = this;
     if (!attempt || this.phase !== 'voice' || attempt.isFinishing) return;

@@ -48,8 +48,8 @@ export function PhoneCheckScreen(props: PhoneCheckScreenProps) {
 
 const DETECTING_PHASES = ['intro', 'preparing', 'active', 'voice'];
 /**
- * Phases with the same name are one page for a screen reader. The moves announce themselves, except after a
- * skipped one: `countSkipped` then makes it a new page.
+ * For a screen reader, phases with the same name are one page: their changes are announced. After a skipped move, the
+ * button that was pressed disappears, so `countSkipped` makes the next move a new page, whose heading gets the focus.
  */
 const PAGES = {
   intro: 'intro',
@@ -71,9 +71,9 @@ function PhoneCheckPage({onVisionUnavailable}: PhoneCheckScreenProps) {
   const isVisible = useIsCheckVisible(check);
   const isDetecting = isVisible && engine.status === 'ready' && DETECTING_PHASES.includes(state.phase);
   usePreviewFrames(camera, isDetecting, frame => check.addFrame(frame), onVisionUnavailable);
-  const giveUp = useEffectEvent(onVisionUnavailable);
+  const switchToServer = useEffectEvent(onVisionUnavailable);
   useEffect(() => {
-    if (engine.status === 'unusable') giveUp();
+    if (engine.status === 'unusable') switchToServer();
   }, [engine.status]);
 
   const isLandscape = useIsLandscapePhone();
@@ -166,7 +166,7 @@ interface GuideAreaProps {
   isDebugging: boolean;
 }
 
-/** The height of the ticks above and below a small guide, which lie outside it. */
+/** The height that the ticks of a small guide need above and below it: they are drawn outside its box. */
 const TICKS_BEYOND = 16;
 const MODES = {intro: 'intro', preparing: 'intro', active: 'live', voice: 'live'} as const;
 
@@ -216,7 +216,7 @@ const styles = StyleSheet.create({
   },
   page: {flex: 1, minHeight: 0},
   row: {flexDirection: 'row'},
-  // `flexBasis: 0` because a scaled-down guide keeps its full height, which would push the rest away.
+  // Without `flexBasis: 0`, a scaled-down guide would still take its full height and push the panel away.
   area: {flex: 1, flexBasis: 0, minHeight: 150, alignItems: 'center', justifyContent: 'center'},
   preview: {position: 'absolute', margin: 'auto', inset: 0},
   below: {flexGrow: 0},

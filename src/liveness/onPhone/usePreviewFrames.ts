@@ -11,7 +11,7 @@ const SIDE = 480;
 /** Time from the start of one frame to the start of the next. */
 const PERIOD_MS = 118;
 const MIN_PAUSE_MS = 10;
-/** If this many frames give no result, and none ever did, this phone can't judge faces. */
+/** If this many frames give no result before the first one does, this phone can't judge faces. */
 const MAX_EMPTY_FRAMES = 12;
 
 const finiteOrZero = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : 0);
@@ -58,7 +58,7 @@ export function usePreviewFrames(
   onVisionUnavailable: () => void,
 ): void {
   const handleFrame = useEffectEvent(onFrame);
-  const giveUp = useEffectEvent(onVisionUnavailable);
+  const reportUnavailable = useEffectEvent(onVisionUnavailable);
   const previousLoop = useRef<Promise<void>>(Promise.resolve());
   const vision = useRef({hasResult: false, empty: 0});
 
@@ -72,9 +72,9 @@ export function usePreviewFrames(
         if (isOver) return;
         if (hasResult) vision.current = {hasResult: true, empty: 0};
         else if (hasSnapshot && !vision.current.hasResult) vision.current.empty += 1;
-        if (vision.current.empty >= MAX_EMPTY_FRAMES) return giveUp();
+        if (vision.current.empty >= MAX_EMPTY_FRAMES) return reportUnavailable();
         handleFrame(analysed);
-        // Count from when the frame was due: on a slow phone, the delays of its timers would add up.
+        // Count from when the frame was due, not from now. Otherwise the delays of slow timers would add up.
         due = Math.max(due + PERIOD_MS, nowMs() + MIN_PAUSE_MS);
         await sleep(due - nowMs());
       }

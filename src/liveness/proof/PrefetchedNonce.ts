@@ -5,7 +5,7 @@ import {type LivenessNonce, requestLivenessNonce} from './livenessService';
 
 const WAIT_MS = 6000;
 /** A nonce with less time left could expire during the check. */
-const MUST_LAST_MS = 90_000;
+const MIN_CHECK_MS = 90_000;
 
 /** The server's nonce for a check, requested while the member still reads the introduction. */
 export class PrefetchedNonce {
@@ -22,7 +22,7 @@ export class PrefetchedNonce {
     this.requested = null;
     const known =
       requested?.sessionId === sessionId ? await withTimeout(WAIT_MS, requested.nonce, null) : null;
-    const lastsLong = !known?.expiresAt || known.expiresAt - now() >= MUST_LAST_MS;
+    const lastsLong = !known?.expiresAt || known.expiresAt - now() >= MIN_CHECK_MS;
     if (known?.nonce && lastsLong) return {nonce: known, nonceError: null};
     try {
       return {nonce: await requestLivenessNonce(sessionId, WAIT_MS), nonceError: null};

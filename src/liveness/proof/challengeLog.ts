@@ -1,7 +1,7 @@
 import {Platform} from 'react-native';
 import {APP_VERSION} from '../../core/build/config';
 import {epochFromMono} from '../clock';
-import {median, tenths} from '../engine/rounding';
+import {median, roundToTenths} from '../engine/rounding';
 import {hapticsAvailable} from '../haptics';
 import type {LivenessAttempt} from '../onPhone/LivenessAttempt';
 
@@ -25,7 +25,7 @@ export function frameStats({frames, firstFrameAt, marks, snapMs, detectMs}: Live
   const middle = (times: number[]) => (times.length ? Math.round(median(times)) : null);
   return {
     count: frames,
-    fps: spanMs > 0 ? tenths((frames / spanMs) * 1000) : null,
+    fps: spanMs > 0 ? roundToTenths((frames / spanMs) * 1000) : null,
     snapshotMsMedian: middle(snapMs),
     detectMsMedian: middle(detectMs),
   };

@@ -12,7 +12,7 @@ import {type Challenge, sanitizeChallenges} from '../engine/challenges';
 
 export {uuid as newIdempotencyKey} from '../../core/uuid';
 
-/** What the server sends before a check: the recording proves that it was made after this. */
+/** What the server sends before a check. A recording sent with its nonce was made after that. */
 export interface LivenessNonce {
   nonce: string | null;
   displayCode: string | null;
@@ -34,10 +34,10 @@ export interface LivenessProofUpload {
 }
 
 const NONCE_TIMEOUT_MS = 8000;
-const MIN_LEFT_MS = 5000;
-const MAX_LEFT_MS = 1_800_000;
+const MIN_VALID_MS = 5000;
+const MAX_VALID_MS = 1_800_000;
 
-const pathOf = (sessionId: string, what: string) => `/verification/sessions/${sessionId}/${what}`;
+const pathOf = (sessionId: string, endpoint: string) => `/verification/sessions/${sessionId}/${endpoint}`;
 
 export async function requestLivenessNonce(
   sessionId: string,
@@ -93,10 +93,10 @@ export function localExpiry(
     const serverNow = Date.parse(date ?? '');
     const serverAheadMs = Number.isNaN(serverNow) ? 0 : serverNow - phoneNow;
     const msLeft = end - serverAheadMs - phoneNow;
-    if (msLeft > MIN_LEFT_MS && msLeft < MAX_LEFT_MS) return phoneNow + msLeft;
+    if (msLeft > MIN_VALID_MS && msLeft < MAX_VALID_MS) return phoneNow + msLeft;
   }
   const seconds = typeof expiresInSeconds === 'number' ? expiresInSeconds : 0;
-  return Number.isFinite(seconds) && seconds * 1000 > MIN_LEFT_MS ? phoneNow + seconds * 1000 : null;
+  return Number.isFinite(seconds) && seconds * 1000 > MIN_VALID_MS ? phoneNow + seconds * 1000 : null;
 }
 
 /** Returns milliseconds since 1970 for a date text or a number. Small numbers are seconds. */

@@ -72,7 +72,7 @@ test('a signed proof counts once, even if it is sent again after a lost response
   await send(first, {}, key);
   expect(evidence()?.finding).toBe('fine');
   expect(requestsTo(`/api/verification/sessions/${id}/liveness-proof`)).toHaveLength(2);
-  // A second nonce doesn't replace the first, and each is good for one recording.
+  // A second nonce doesn't replace the first, and each is valid for one recording.
   await expect(send(first)).rejects.toMatchObject({code: 'liveness_nonce_refused'});
   await send(second);
 });

@@ -1,6 +1,6 @@
 import {withTimeout} from '../../core/withTimeout';
 import {SpeechRecognizer} from '../../platform/SpeechRecognizer';
-import {hundredths} from '../engine/rounding';
+import {roundToHundredths} from '../engine/rounding';
 import {heardWords} from './matching';
 
 export type ListenerState =
@@ -39,7 +39,7 @@ const MAX_ANSWER_MS = 1500;
 export const isSpeechAvailable = (timeoutMs = MAX_ANSWER_MS) =>
   withTimeout(timeoutMs, SpeechRecognizer.isAvailable(), false);
 
-/** Ticks off words as the phone hears them. The server gets them with the recording in any case. */
+/** Reports the words that the phone hears, to tick them off. The server checks them in the recording anyway. */
 export class WordListener {
   private state: ListenerState = 'idle';
   private isStopped = false;
@@ -91,7 +91,7 @@ export class WordListener {
 
   report(): ListenerReport {
     const {state, locale, restarts, errors, levelEvents, heard, levelMax, levelMin} = this;
-    const levelRange = levelEvents ? hundredths(levelMax - levelMin) : null;
+    const levelRange = levelEvents ? roundToHundredths(levelMax - levelMin) : null;
     return {state, locale, restarts, errors: [...errors], levelRange, levelEvents, heard: [...heard]};
   }
 

@@ -40,7 +40,7 @@ export function pickLocalWords(count = COUNT, random: () => number = Math.random
 }
 
 /** Returns the words that the ML server wants to hear; none if it doesn't answer. */
-export async function askForWords(timeoutMs = 5000): Promise<string[]> {
+export async function fetchServerWords(timeoutMs = 5000): Promise<string[]> {
   try {
     const path = `/voice/generate-words?count=${COUNT}&t=${Date.now()}`;
     const answer = await mlFetch(path, {method: 'GET'}, timeoutMs);
@@ -54,7 +54,7 @@ export async function askForWords(timeoutMs = 5000): Promise<string[]> {
 /** Returns three words for the member to say: the server's or, if none come in time, the phone's own. */
 export async function fetchChallengeWords(timeoutMs?: number): Promise<ChallengeWords> {
   const startedAt = Date.now();
-  const serverWords = (await askForWords(timeoutMs)).filter(word => normalise(word) !== '');
+  const serverWords = (await fetchServerWords(timeoutMs)).filter(word => normalise(word) !== '');
   const words = serverWords.slice(0, COUNT).map(word => word.trim());
   const isEnough = words.length === COUNT;
   return {

@@ -39,7 +39,7 @@ export const tolerance = (word: string) => (word.length <= 3 ? 0 : word.length <
 
 const joined = (text: string) => text.replace(/\s+/g, '');
 
-export function sameWord(expected: string, candidate: string): boolean {
+export function isSameWord(expected: string, candidate: string): boolean {
   const [wanted, heard] = [joined(normalise(expected)), joined(candidate)];
   if (!wanted || !heard) return false;
   const [foldedWanted, foldedHeard] = [fold(wanted), fold(heard)];
@@ -58,5 +58,5 @@ function candidatesOf(transcript: string): string[] {
 /** Returns those of the expected words that were said, normalised. */
 export function heardWords(words: readonly string[], transcripts: readonly string[]): string[] {
   const candidates = [...new Set(transcripts.flatMap(candidatesOf))];
-  return words.filter(word => candidates.some(candidate => sameWord(word, candidate))).map(normalise);
+  return words.filter(word => candidates.some(candidate => isSameWord(word, candidate))).map(normalise);
 }

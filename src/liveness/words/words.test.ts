@@ -122,7 +122,7 @@ test('the time for the words ends once all have been heard', () => {
   expect(spoken.stop()).toMatchObject({state: 'listening', heard: ['kura', 'uhuru']});
 });
 
-test('if speech recognition silences the recording, it is stopped and the time for the words starts again', async () => {
+test('speech recognition that silences the recording is stopped, and the time for the words starts again', async () => {
   const {change, end} = sayWords('kura');
   for (let i = 0; i < 5; i++) phone.volumeChanged(-100);
   await vi.advanceTimersByTimeAsync(1800);

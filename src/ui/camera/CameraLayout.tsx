@@ -24,7 +24,7 @@ interface CameraLayoutProps extends Omit<CameraTopBarProps, 'background'> {
 }
 
 /** The share of an enlarged page's height that the panel may take. */
-const PANEL_ENLARGED = 0.4;
+const MAX_ENLARGED_PANEL = 0.4;
 
 /** The dark frame of every camera screen. */
 export function CameraLayout({
@@ -42,7 +42,7 @@ export function CameraLayout({
   const isEnlarged = useIsEnlarged();
   // On a phone in landscape, a panel below the picture would leave the picture no room.
   const isPanelBeside = useShortWideWindow() && Boolean(bottom);
-  const panelHeight = isEnlarged ? Math.min(bottomHeight, PANEL_ENLARGED * height) : bottomHeight;
+  const panelHeight = isEnlarged ? Math.min(bottomHeight, MAX_ENLARGED_PANEL * height) : bottomHeight;
   const panelSize = isPanelBeside ? {width: '45%' as const} : {height: panelHeight + insets.bottom};
   const sides = {paddingLeft: insets.left, paddingRight: insets.right};
   return (
