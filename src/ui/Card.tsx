@@ -116,6 +116,6 @@ const styles = StyleSheet.create({
   pressed: {opacity: 0.85},
   header: {flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 24},
   title: {flex: 1, minWidth: 0},
-  // The link is 44 high for the finger. The margin keeps the row at 24.
+  // The link is 44 high, so that a finger hits it. The negative margin keeps the row at 24.
   link: {marginVertical: -10},
 });

@@ -4,7 +4,7 @@ import {elementOf} from '../platform/elementOf';
 import {letPressesThrough} from '../platform/letPressesThrough';
 
 interface GuardedSlotProps {
-  /** Names the current content. Null or undefined if there is nothing to press. */
+  /** The current content's name: a new one means new content. Null or undefined if there is nothing to press. */
   contentKey?: string | null;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;

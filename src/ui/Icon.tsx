@@ -12,7 +12,7 @@ export interface IconProps {
   color?: string;
   /** In units of the 24 by 24 grid, so that lines grow with the icon. */
   strokeWidth?: number;
-  /** Left out, screen readers skip the icon, because the button around it has a name. */
+  /** Without it, screen readers skip the icon. Most icons are in a button or row that has a label already. */
   accessibilityLabel?: string;
   testID?: string;
 }

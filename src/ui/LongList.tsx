@@ -56,8 +56,8 @@ function Rows<Row>({
   const list = useRef<VirtualizerHandle>(null);
   const end = useRef<View>(null);
   /**
-   * True while the list stays at its end as rows come in: until the member scrolls up. The scroll position can't tell
-   * this, because the list also moves by itself.
+   * True while the list scrolls along with new rows, until the member scrolls up. The scroll position alone can't tell
+   * this, because the list also scrolls by itself.
    */
   const isFollowing = useRef(fromEnd);
   const [focused, setFocused] = useState<string | null>(null);

@@ -26,7 +26,7 @@ interface MonogramProps {
   background?: string;
   color?: string;
   ring?: string;
-  /** Left out, screen readers skip the badge, because the name is beside it. */
+  /** Without it, screen readers skip the badge, because the name is beside it. */
   accessibilityLabel?: string;
   style?: StyleProp<ViewStyle>;
 }

@@ -65,7 +65,7 @@ export function PushButton({
   const pill = useRef<View>(null);
   const lastTitle = useRef('');
   useLayoutEffect(() => {
-    // The member can read a new title only when the spinner goes, so the wait starts then.
+    // The member can read a new title only once the spinner has gone, so that second starts then.
     if (loading || title === lastTitle.current) return;
     lastTitle.current = title;
     guardFromDoubleTap(elementOf(pill.current));

@@ -24,9 +24,9 @@ const onPhone = (tabBarHidden: boolean, content: ReactNode) =>
   );
 
 test.each([
-  ['a screen above the tab bar leaves the lower edge to it', false, undefined, 0],
-  ['a full-screen route keeps clear of the lower edge', true, undefined, 30],
-  ['a screen outside the tabs keeps clear of the lower edge if it says so', false, false, 30],
+  ['above the tab bar, the footer reaches the lower end of the screen', false, undefined, 0],
+  ['on a full-screen route, the footer stays above the safe area', true, undefined, 30],
+  ['on a screen with `tabBar` set to false, the footer stays above the safe area', false, false, 30],
 ])('%s', (_, tabBarHidden, tabBar, clearance) => {
   onPhone(tabBarHidden, <Screen testID="screen" tabBar={tabBar} footer={<Text>Foot</Text>} />);
   const frame = screen.getByTestId('screen').getBoundingClientRect();
@@ -34,7 +34,7 @@ test.each([
   expect(frame.bottom - (footer?.bottom ?? 0)).toBe(clearance);
 });
 
-test('only the header of a screen with a sheet is on a dark surface', () => {
+test('on a screen with a sheet, the header is on a dark surface and the content on a light one', () => {
   const Ground = ({of}: {of: string}) => <Text>{`${of}: ${useOnInk() ? 'ink' : 'light'}`}</Text>;
   onPhone(
     false,

@@ -43,7 +43,7 @@ interface ScreenProps {
   style?: StyleProp<ViewStyle>;
   manageStatusBar?: boolean;
   scrollRef?: Ref<ScrollView>;
-  /** Names the current page where this screen shows several in turn. Each page's heading gets the focus. */
+  /** If a screen shows several pages in turn, the current one's name. Each new page's heading gets the focus. */
   page?: string;
   testID?: string;
 }

@@ -9,7 +9,7 @@ interface SkeletonProps {
   height?: number;
   radius?: number;
   onInk?: boolean;
-  /** Left out, screen readers skip the bar. */
+  /** Without it, screen readers skip the bar. */
   accessibilityLabel?: string;
   style?: StyleProp<ViewStyle>;
 }

@@ -1,7 +1,7 @@
 import {StyleSheet, View, type ViewProps} from 'react-native';
 
 interface SpokenProps extends ViewProps {
-  /** Left out, screen readers read the children one by one. */
+  /** Without it, screen readers read the children one by one. */
   label: string | undefined;
 }
 

@@ -24,7 +24,7 @@ const ON_INK: typeof ON_LIGHT = {
 const GAP = 4;
 const TICK = 12;
 const LETTER_SPACING = 0.66;
-/** Works because the names' font is monospaced. */
+/** Calculates the width of a name, which is possible because its font is monospaced. */
 const nameWidth = (name: string) => name.length * (type.chip.fontSize * 0.6 + LETTER_SPACING);
 
 interface StepperProps {
@@ -48,8 +48,8 @@ export function Stepper({steps, current, onInk, accessibilityLabel, style}: Step
   const {width, onLayout} = useMeasuredSize();
   const room = (width - GAP * (steps.length - 1)) / steps.length;
   const hasRoom = steps.every(name => TICK + GAP + nameWidth(name) <= room);
-  // A name that is wider than its step runs over the next one. The last name runs back over the step before, whose tick
-  // is hidden.
+  // A name that is wider than its step reaches into the next step. The last name reaches back into the step before,
+  // whose tick is then hidden.
   const last = steps.length - 1;
   const reachesBack = current === last && nameWidth(steps[last] ?? '') > room + GAP;
   return (

@@ -4,7 +4,7 @@ import {Spoken} from './Spoken';
 
 interface TappableProps {
   children: ReactNode;
-  /** Leave it out if screen readers should read the children one by one. */
+  /** Without it, screen readers read the children one by one. */
   accessibilityLabel?: string;
   accessibilityHint?: string;
   onPress?: () => void;

@@ -6,7 +6,7 @@ import {Icon} from './Icon';
 import {INPUT_FRAME, InputBox, type InputBoxProps} from './InputBox';
 import {color, em, font, space, type} from './theme';
 
-/** The share of `max` from which on the count is shown. */
+/** The count of characters is shown once the text is longer than this fraction of `max`. */
 const COUNTED_FROM = 0.8;
 
 interface TextFieldProps extends Omit<InputBoxProps, 'style' | 'isWrong' | 'before' | 'after' | 'boxStyle'> {
@@ -120,7 +120,7 @@ const styles = StyleSheet.create({
     marginBottom: 7,
   },
   label: {flexShrink: 1, fontFamily: font.bold, fontSize: 16, lineHeight: 21, color: color.ink},
-  // A link is taller than this row, for the finger. The margin keeps the row from growing.
+  // A link is taller than this row, so that a finger hits it. The negative margin keeps the row from growing.
   labelRight: {marginVertical: -14},
   words: {fontFamily: font.regular, fontSize: 17.5},
   mono: {fontFamily: font.monoSemibold, fontSize: 16.5, letterSpacing: em(16, 0.06)},

@@ -29,6 +29,6 @@ export function TextLink({label, onPress, accessibilityLabel, textStyle, style}:
 }
 
 const styles = StyleSheet.create({
-  // The link can be touched a little beyond its text. The margin keeps it from taking room from its neighbours.
+  // The link can be touched a little beyond its text. The negative margin keeps its neighbours where they are.
   link: {minHeight: size.touch, justifyContent: 'center', paddingHorizontal: 8, marginHorizontal: -8},
 });

@@ -16,7 +16,7 @@ export function Toggle({on, locked = false}: {on: boolean; locked?: boolean}) {
 
 interface ToggleRowProps extends Omit<InfoRowProps, 'trailing'> {
   on: boolean;
-  /** Left out, the switch can't be changed. */
+  /** Without it, the switch can't be changed. */
   onChange?: (on: boolean) => void;
   /** Read by screen readers after title and line: why the switch can't be changed. */
   spokenNote?: string;

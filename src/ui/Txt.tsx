@@ -8,6 +8,7 @@ interface TxtProps extends TextProps {
   align?: TextStyle['textAlign'];
 }
 
+/** React Native's `Text` with the app's fonts and colours. `variant` is one of the text styles in `theme.ts`. */
 export function Txt({variant = 'body', color = colors.ink, align, style, ...text}: TxtProps) {
   return <Text {...text} style={[type[variant], {color}, align && {textAlign: align}, style]} />;
 }
@@ -30,7 +31,7 @@ interface FigureProps extends OnSurface {
   caption?: string;
 }
 
-/** A large number with a caption. Given an `accessibilityLabel`, screen readers read that for both. */
+/** A large number with a caption. With an `accessibilityLabel`, screen readers read that in place of both. */
 export function Figure({
   size = 'l',
   onInk = false,

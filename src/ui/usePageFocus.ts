@@ -6,8 +6,8 @@ import {InFrontContext} from '../platform/focus/InFrontContext';
 import {managePageFocus, type PageMemory} from '../platform/focus/pageFocus';
 
 /**
- * Gives a new page's heading the focus, so that a screen reader reads it. Returns the ref for the frame of the page.
- * Where one frame shows several pages in turn, `page` names the current one.
+ * Gives a new page's heading the focus, so that a screen reader reads it. Returns the ref for the frame of the page. If
+ * one frame shows several pages in turn, `page` is the name of the current one.
  */
 export function usePageFocus(page = '') {
   const frame = useRef<View>(null);

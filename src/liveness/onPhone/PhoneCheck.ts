@@ -121,7 +121,7 @@ export class PhoneCheck {
   private readonly fallbackTimer = new ManualFallbackTimer(() => this.offerFallback());
   /** The furthest move reached in this check. */
   private furthestIndex = -1;
-  /** Goes up when a check starts or is aborted, so that an older `start()` that is still waiting notices it and stops. */
+  /** Goes up when a check starts or is aborted. An older `start()` that is still waiting then notices it and stops. */
   private starts = 0;
   private isOpen = false;
   private onDone = () => {};

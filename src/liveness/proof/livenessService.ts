@@ -20,7 +20,7 @@ export interface LivenessNonce {
   challenges: Challenge[] | null;
   /** True if the server wanted moves that this app can't check. */
   challengesRejected: boolean;
-  /** On the phone's own clock, in milliseconds since 1970. */
+  /** On the clock of `now`, in milliseconds since 1970. */
   expiresAt: number | null;
   /** The same time as the server sent it. */
   serverExpiresAt: number | string | null;
@@ -82,7 +82,10 @@ const tookTooLong = () =>
     'timeout',
   );
 
-/** Returns when the nonce expires by the phone's clock, which may differ a lot from the server's. */
+/**
+ * Returns when the nonce expires on the clock of `now`. `date` is the response's `Date` header: it tells how far that
+ * clock is from the server's.
+ */
 export function localExpiry(
   {expiresAt, expiresInSeconds}: {expiresAt?: unknown; expiresInSeconds?: unknown},
   date: string | null,

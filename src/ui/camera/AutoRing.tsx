@@ -16,7 +16,7 @@ interface AutoRingProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Shows that the camera is about to take the photo by itself. */
+/** Shows how soon the camera takes the photo by itself. */
 export function AutoRing({
   progress,
   label,

@@ -12,21 +12,21 @@ import {CameraTopBar, type CameraTopBarProps} from './CameraTopBar';
 interface CameraLayoutProps extends Omit<CameraTopBarProps, 'background'> {
   /** The preview and what lies over it. */
   children?: ReactNode;
-  /** The content of the control panel below the camera's picture. Left out, there is no panel. */
+  /** The content of the panel with the controls. Without it, there is no panel. */
   bottom?: ReactNode;
-  /** The panel's height above the phone's bottom edge. */
+  /** The panel's height without the safe area below it. In landscape, the panel is beside the picture and as high. */
   bottomHeight?: number;
   /** The colour behind the preview. The bar and the panel are always black. */
   background?: string;
-  /** Names the current page where the frame shows several in turn. */
+  /** If a screen shows several pages in turn, the current one's name. Each new page's heading gets the focus. */
   page?: string;
   testID?: string;
 }
 
-/** The share of an enlarged page's height that the panel may take. */
+/** On an enlarged page, the panel takes at most this fraction of the window's height. */
 const MAX_ENLARGED_PANEL = 0.4;
 
-/** The dark frame of every camera screen. */
+/** The dark frame of every camera screen: a top bar, the picture and a panel with the controls. */
 export function CameraLayout({
   children,
   bottom,
@@ -40,7 +40,7 @@ export function CameraLayout({
   const insets = useSafeAreaInsets();
   const {height} = useWindowDimensions();
   const isEnlarged = useIsEnlarged();
-  // On a phone in landscape, a panel below the picture would leave the picture no room.
+  // On a phone in landscape, a panel below the picture would leave no space for the picture.
   const isPanelBeside = useShortWideWindow() && Boolean(bottom);
   const panelHeight = isEnlarged ? Math.min(bottomHeight, MAX_ENLARGED_PANEL * height) : bottomHeight;
   const panelSize = isPanelBeside ? {width: '45%' as const} : {height: panelHeight + insets.bottom};

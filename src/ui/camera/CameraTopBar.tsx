@@ -35,7 +35,7 @@ export function CameraTopBar({
   style,
 }: CameraTopBarProps) {
   const {t} = useT();
-  // On an enlarged page the title needs the room of the flash icon.
+  // On an enlarged page, the flash icon is left out: the title needs its space.
   const isEnlarged = useIsEnlarged();
   const flashOff = !isEnlarged && isFlashOff;
   const total = step?.total ?? 6;

@@ -30,7 +30,7 @@ export function FaceOval({
   const {onLayout, ...overlay} = useMeasuredSize();
   const cx = overlay.width * center.x;
   const cy = overlay.height * center.y;
-  // On a short phone the preview may be too low for the oval.
+  // On a short phone, the oval shrinks to fit into the preview.
   const room = 2 * Math.min(cy, overlay.height - cy) - EDGE;
   const shrink = Math.min(1, room / height);
   const [halfWidth, halfHeight] = [(shrink * width) / 2, (shrink * height) / 2];

@@ -15,7 +15,7 @@ interface SegmentSwitchProps {
   options: readonly Segment[];
   value?: string;
   /**
-   * Called with the option that was pressed; the screen decides whether to switch. Left out, nothing can be pressed.
+   * Called with the option that was pressed; the screen decides whether to switch. Without it, nothing can be pressed.
    */
   onChange?: (key: string) => void;
   width?: number;

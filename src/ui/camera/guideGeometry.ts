@@ -14,10 +14,10 @@ interface Overlay {
   height: number;
 }
 
-/** Width to height of an ID-1 card. */
+/** The width of an ID card divided by its height (ID-1, the format of bank cards). */
 export const CARD_SHAPE = 1.586;
 
-/** Shows a 4:3 preview as a whole. On a phone in landscape, it would be higher than the screen at full width. */
+/** Limits the width of a 4:3 preview. At full width, it would be higher than the screen of a phone in landscape. */
 export const WHOLE_IN_VIEW = {width: '100%', maxWidth: '100vh', alignSelf: 'center'} as unknown as ViewStyle;
 
 /** Returns where the frame for a card is. `room` stays free above and below it, even if the frame gets small. */

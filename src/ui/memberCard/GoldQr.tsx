@@ -9,7 +9,7 @@ interface GoldQrProps {
   size?: number;
 }
 
-/** A gold plate for the member card. Each seed gives a pattern of its own. */
+/** The member card's gold plate. It looks like a QR code but can't be scanned. Each seed has its own pattern. */
 export function GoldQr({seed, size = 76}: GoldQrProps) {
   const gold = useId();
   const modules = useMemo(() => qrModulesPath(seed), [seed]);

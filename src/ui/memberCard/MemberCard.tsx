@@ -20,7 +20,7 @@ import {VerifiedSeal} from './VerifiedSeal';
 
 interface MemberCardProps {
   orgName?: string | null;
-  /** The organisation's logo. Left out, the card shows the organisation's initials. */
+  /** The organisation's logo. Without it, the card shows the organisation's initials. */
   orgMark?: ReactNode;
   holderName?: string | null;
   memberNo?: string | null;
@@ -106,12 +106,10 @@ export function MemberCard(card: MemberCardProps) {
   );
 }
 
-/**
- * How far texts may shrink, as a fraction of their size: a small number is better than a cut one. Below `NARROW` the
- * gold plate is smaller, too.
- */
+/** How far texts may shrink to fit, as a fraction of their size: a small number is better than a cut one. */
 const MIN_NUMBER_SCALE = 0.6;
 const MIN_LABEL_SCALE = 0.8;
+/** In a window narrower than this, the gold plate is smaller, which leaves the numbers more space. */
 const NARROW = 340;
 
 function Numbers({memberNo, voterNo, qrSeed, verified}: MemberCardProps) {
@@ -220,8 +218,8 @@ function spokenCard(card: MemberCardProps, t: Translate) {
 const label = {...type.cardLabel, color: color.cardLabel};
 
 const styles = StyleSheet.create({
-  // On an enlarged page the card keeps its usual size, because it has no room for larger letters. A press shows it on
-  // the whole screen.
+  // On an enlarged page the card isn't enlarged, because it has no room for larger letters. A press shows it on the
+  // whole screen.
   usualSize: {zoom: 0.5} as object,
   card: {
     // On a tablet the card stays this small, because its texts don't grow with it.
