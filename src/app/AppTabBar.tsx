@@ -64,11 +64,11 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
 
   // With a low window or enlarged text, the page needs the height, and the labels need the width.
   const [height, minBottomPadding, sidePadding, gap] =
-    isEnlarged || isLow ? [44, 4, 2, 1] : [size.tabBarFresh, 12, 8, 4];
+    isEnlarged || isLow ? [44, 4, 2, 1] : [size.tabBar, 12, 8, 4];
   const bottomPadding = Math.max(insets.bottom, minBottomPadding);
   const cellWidth = (width - insets.left - insets.right - 2 * sidePadding) / 4 - 2 * gap;
   const labelFit = {
-    letterSpacing: cellWidth >= 78 ? type.tabFresh.letterSpacing : 0.2,
+    letterSpacing: cellWidth >= 78 ? type.tabLabel.letterSpacing : 0.2,
     fontSize: cellWidth >= 70 ? 12 : 11,
   };
   const sides = {paddingLeft: insets.left + sidePadding, paddingRight: insets.right + sidePadding};
@@ -158,7 +158,7 @@ function TabContent({icon, label, badge, selected, shape, labelFit}: TabFaceProp
   return (
     <View style={[styles.face, shape, selected && styles.selected]}>
       <View>
-        <Icon name={icon} size={size.tabIconFresh} color={tint} />
+        <Icon name={icon} size={size.tabIcon} color={tint} />
         {badge.count !== null && (
           <View style={[styles.count, ring]}>
             <Text style={styles.countText}>{badge.count > 99 ? '99+' : badge.count}</Text>
@@ -172,7 +172,7 @@ function TabContent({icon, label, badge, selected, shape, labelFit}: TabFaceProp
         adjustsFontSizeToFit
         // With text enlarged to 200 %, the smallest size is about the normal one.
         minimumFontScale={0.45}
-        style={[type.tabFresh, labelFit, {color: tint}]}
+        style={[type.tabLabel, labelFit, {color: tint}]}
       >
         {label}
       </Text>

@@ -89,7 +89,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  count: {...type.tabLabelOn, fontSize: 11, lineHeight: 13, color: colors.ink},
+  count: {...type.badgeCount, fontSize: 11, lineHeight: 13, color: colors.ink},
   dot: {
     position: 'absolute',
     top: 9,

@@ -191,8 +191,7 @@ export const type = {
   heroTitle: text(font.extrabold, 24, 28),
   barTitle: text(font.bold, 15.5, 20),
   barSubtitle: text(font.regular, 12.5, 16),
-  tabLabel: text(font.medium, 11.5, 14),
-  tabLabelOn: text(font.bold, 11.5, 14),
+  badgeCount: text(font.bold, 11.5, 14),
   tag: label(11, 14, 0.06),
   kvLabel: text(font.regular, 15.5, 21),
   kvValue: text(font.semibold, 15.5, 21),
@@ -228,7 +227,7 @@ export const type = {
   actionLine: {...text(font.semibold, 17, 23), ...tabular},
   buttonL: text(font.extrabold, 19, 24),
   chipText: text(font.bold, 14, 18),
-  tabFresh: label(12, 15, 0.06),
+  tabLabel: label(12, 15, 0.06),
   cameraTitle: text(font.extrabold, 17, 21),
   cameraStep: {...text(font.regular, 13.5, 17), ...tabular},
   cameraLine: text(font.bold, 17, 22),
@@ -282,15 +281,15 @@ export const radius = {
   full: 999,
 };
 
-/** Fixed sizes of controls and marks. The tab bar's are those that end in `Fresh`. */
+/** Fixed sizes of controls and marks. */
 export const size = {
   touch: 44,
   button: 52,
   buttonS: 48,
   buttonXS: 44,
   buttonL: 58,
-  tabBarFresh: 72,
-  tabIconFresh: 26,
+  tabBar: 72,
+  tabIcon: 26,
   monogram: 36,
   tileIcon: 56,
   tileGlyph: 36,
@@ -298,15 +297,4 @@ export const size = {
   cameraButton: 46,
   autoRing: 82,
   cameraPanel: 236,
-  topBar: 56,
-  appBar: 66,
-  tabBar: 66,
-  tabItem: 52,
-  tabIcon: 23,
-  tabMarkerW: 28,
-  tabMarkerH: 3,
-  logo: 28,
-  icon: 22,
-  avatar: 40,
-  perf: 14,
 };
