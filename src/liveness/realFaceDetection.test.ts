@@ -7,10 +7,7 @@ import type {Challenge} from './engine/challenges';
 import {LivenessEngine} from './engine/LivenessEngine';
 import {toFaceObservation} from './onPhone/usePreviewFrames';
 
-/**
- * These tests show people to the real face detection. Only the clock is simulated, so that no machine is too
- * slow.
- */
+/** These tests show people to the real face detection. The clock is simulated, so a slow machine changes nothing. */
 let tracker: FaceTracker;
 beforeAll(async () => {
   tracker = await FaceTracker.load();
@@ -22,7 +19,7 @@ interface Run {
   /** Time between two frames: 118 on a good phone, several times that on a slow one. */
   periodMs?: number;
   /** Returns the move that the person makes when she is asked for one; by default the same. */
-  reactTo?: (asked: Challenge, sinceMs: number) => Challenge | null;
+  reactTo?: (asked: Challenge, msSinceAsked: number) => Challenge | null;
   /** Called before each frame, for anything else that happens. */
   meanwhile?: (head: SpecimenHead, t: number) => void;
   longestMs?: number;
@@ -66,11 +63,11 @@ async function run(challenges: Challenge[], options: Run = {}) {
   engine.start();
   const pose = [0, 0];
   let asked: Challenge | null = null;
-  let since = 0;
+  let askedAt = 0;
   for (let t = 0; t < longestMs && engine.currentPhase !== 'monitor'; t += periodMs) {
     const {current} = engine.getView();
-    if (current !== asked) [asked, since] = [current, t];
-    const move = asked && t - since > REACTION_MS ? reactTo(asked, t - since) : null;
+    if (current !== asked) [asked, askedAt] = [current, t];
+    const move = asked && t - askedAt > REACTION_MS ? reactTo(asked, t - askedAt) : null;
     const target = POSES[move ?? 'BLINK'];
     for (const axis of [0, 1]) {
       const remaining = target[axis]! - pose[axis]!;
@@ -78,8 +75,8 @@ async function run(challenges: Challenge[], options: Run = {}) {
     }
     head.turn(pose[0]!, 0);
     head.tilt(pose[1]!, 0);
-    const shutSince = t - since - REACTION_MS;
-    head.eyes(move === 'BLINK' && shutSince % 2000 < SHUT_MS ? 0 : 1);
+    const blinkingMs = t - askedAt - REACTION_MS;
+    head.eyes(move === 'BLINK' && blinkingMs % 2000 < SHUT_MS ? 0 : 1);
     meanwhile?.(head, t);
     const faces = tracker.detect(withoutColours(mirrored(head.draw())), SIDE).map(toFaceObservation);
     const events = engine.push({t, imageWidth: SIDE, imageHeight: SIDE, faces});
@@ -125,8 +122,8 @@ test.each<[Person, Lenses]>([
 );
 
 test('a member who first turns the wrong way can still pass', async () => {
-  const reactTo = (asked: Challenge, sinceMs: number) =>
-    asked === 'LEFT' && sinceMs < 2500 ? 'RIGHT' : asked;
+  const reactTo = (asked: Challenge, msSinceAsked: number) =>
+    asked === 'LEFT' && msSinceAsked < 2500 ? 'RIGHT' : asked;
   const {passes, events} = await run(['LEFT', 'BLINK'], {reactTo, periodMs: 250});
   expect(passes).toBe(true);
   expect(events[0]!.peakYaw).toBeLessThan(-20);

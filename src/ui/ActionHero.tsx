@@ -37,7 +37,7 @@ interface ActionHeroProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The green card that opens a screen and says what to do next. */
+/** The green card at the top of a screen, which says what to do next. */
 export function ActionHero({
   title,
   chip,

@@ -27,7 +27,7 @@ interface LongListProps<Row> {
    * move what the member is reading.
    */
   fromEnd?: boolean;
-  /** Called at first and at every change, for a button that scrolls to the end. */
+  /** Says at first, and at every change, whether the end is in view. For a button that scrolls there. */
   onEndInView?: (isInView: boolean) => void;
   /** What the list holds, for screen readers. */
   accessibilityLabel?: string;

@@ -14,8 +14,8 @@ export function initialsOf(name: string) {
 /** Returns a name's initials. A short name in capitals, such as a party's, stays as it is. */
 export function monogramOf(name: string) {
   const short = name.trim();
-  const isReady = short !== '' && short.length <= 3 && short === short.toUpperCase();
-  return isReady ? short : initialsOf(name);
+  const isAbbreviation = short !== '' && short.length <= 3 && short === short.toUpperCase();
+  return isAbbreviation ? short : initialsOf(name);
 }
 
 interface MonogramProps {

@@ -9,6 +9,7 @@ import type {LiveFrame} from '../onPhone/PhoneCheck';
 import '../texts/moves';
 import {ANGLES, arcPath, blinkCue, type MoveState, onCircle, type RingArc, ringArcs} from './ring';
 
+/** `intro` shows no moves yet. `still` shows which moves were made, once no more frames are analysed. */
 export type GuideMode = 'intro' | 'live' | 'still';
 
 interface FaceGuideProps {
