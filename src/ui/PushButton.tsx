@@ -65,7 +65,7 @@ export function PushButton({
   const pill = useRef<View>(null);
   const lastTitle = useRef('');
   useLayoutEffect(() => {
-    // The member can read a new title only once the spinner has gone, so that second starts then.
+    // The second without presses starts once the spinner has gone: only then can the member read the new title.
     if (loading || title === lastTitle.current) return;
     lastTitle.current = title;
     guardFromDoubleTap(elementOf(pill.current));

@@ -24,7 +24,7 @@ const ON_INK: typeof ON_LIGHT = {
 const GAP = 4;
 const TICK = 12;
 const LETTER_SPACING = 0.66;
-/** Calculates the width of a name, which is possible because its font is monospaced. */
+/** Returns the width of a name. Its font is monospaced, so only the number of letters counts. */
 const nameWidth = (name: string) => name.length * (type.chip.fontSize * 0.6 + LETTER_SPACING);
 
 interface StepperProps {

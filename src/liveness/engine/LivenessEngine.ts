@@ -123,7 +123,7 @@ export class LivenessEngine {
   /** Skips a move that the member can't make, or stops asking her to look straight and keep still. */
   skipStep(): EngineEvent[] {
     if (this.phase === 'baseline') {
-      // Take the head as the member holds it for the baseline, even if it is turned or trembles.
+      // From now on, accept any baseline, even if the head is turned or trembles.
       const noLimits = {baselineMaxYaw: Infinity, baselineMaxPitch: Infinity, baselineMaxSpread: Infinity};
       this.config = {...this.config, ...noLimits};
     }
@@ -327,7 +327,7 @@ export class LivenessEngine {
     events.push(this.startedEvent(t));
   }
 
-  /** A move must be held without a break. A frame without the member's face, or with a second one, breaks it. */
+  /** A move must be held without a break. A frame without the member's face, or with a second face, is a break. */
   private resetHolds() {
     if (this.run.challengeState) Object.assign(this.run.challengeState, {holdSince: null, reopenSince: null});
   }

@@ -4,7 +4,7 @@ import {roundIfKnown, roundToHundredths, roundToTenths} from './rounding';
 
 const MAX_TRACK_EVENTS = 60;
 
-/** Collects what the server gets to know about one run. Times are measured from the start of the recording. */
+/** Collects the log of one run for the server. Its times are measured from the start of the recording. */
 export class RunLog {
   readonly events: PassedChallenge[] = [];
   private origin: number | null = null;

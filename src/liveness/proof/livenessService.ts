@@ -12,7 +12,7 @@ import {type Challenge, sanitizeChallenges} from '../engine/challenges';
 
 export {uuid as newIdempotencyKey} from '../../core/uuid';
 
-/** What the server sends before a check. A recording sent with its nonce was made after that. */
+/** What the server sends before a check. A recording that comes with the nonce was made after it. */
 export interface LivenessNonce {
   nonce: string | null;
   displayCode: string | null;

@@ -14,7 +14,7 @@ interface CameraLayoutProps extends Omit<CameraTopBarProps, 'background'> {
   children?: ReactNode;
   /** The content of the panel with the controls. Without it, there is no panel. */
   bottom?: ReactNode;
-  /** The panel's height without the safe area below it. In landscape, the panel is beside the picture and as high. */
+  /** The panel's height, without the safe area below it. Ignored in landscape: the panel is then beside the picture. */
   bottomHeight?: number;
   /** The colour behind the preview. The bar and the panel are always black. */
   background?: string;
