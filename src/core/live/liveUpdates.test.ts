@@ -2,6 +2,7 @@ import {afterEach, expect, test, vi} from 'vitest';
 import {publish} from '../../../server/liveUpdates';
 import {sampleConversationId} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
+import {apiClient} from '../api/apiClient';
 import {useAuthStore} from '../session/session';
 import {isLive, type LiveEvent, rtChannel, SseParser, subscribe} from './liveUpdates';
 
@@ -81,14 +82,13 @@ test('after a server restart, phones reconnect spread over a minute, and over lo
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
   const {world} = await afterServerRestart();
   world.troubles = [{kind: '503', path: TICKET, left: 1, seconds: 1}];
-  const fetchSpy = vi.spyOn(globalThis, 'fetch');
+  const callSpy = vi.spyOn(apiClient, 'call');
   const secondsUntilReconnect = async () => {
-    fetchSpy.mockClear();
+    callSpy.mockClear();
     let seconds = 0;
-    for (; !fetchSpy.mock.lastCall; seconds++) await vi.advanceTimersByTimeAsync(1000);
-    // The next reconnect is planned once this response has come and was read, which takes real time.
-    await fetchSpy.mock.results[0]!.value;
-    await new Promise(requestAnimationFrame);
+    for (; !callSpy.mock.lastCall; seconds++) await vi.advanceTimersByTimeAsync(1000);
+    // The next reconnect is planned once this response has come, which takes real time.
+    await callSpy.mock.results[0]!.value.catch(() => {});
     return seconds;
   };
   expect(await secondsUntilReconnect()).toBeCloseTo(30, -1);
