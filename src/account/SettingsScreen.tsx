@@ -24,12 +24,12 @@ export function SettingsScreen() {
   const {t} = useT();
   const user = useAuthStore(session => session.user);
   // Without an organisation, a member has neither messages nor tickets.
-  const isMember = Boolean(user?.organizationId);
-  const unread = useShellStore(shell => (isMember ? shell.unread : null));
+  const hasOrganization = Boolean(user?.organizationId);
+  const unread = useShellStore(shell => (hasOrganization ? shell.unread : null));
   const reloadAll = async () => {
     const profile = useAuthStore.getState().refreshProfile();
     // An organisation may have accepted the member since, which only the new profile tells.
-    if (!isMember) await profile;
+    if (!hasOrganization) await profile;
     const organizationId = useAuthStore.getState().user?.organizationId;
     await Promise.all([profile, organizationId && useShellStore.getState().refreshUnread(true)]);
   };

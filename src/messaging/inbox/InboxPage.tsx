@@ -66,7 +66,7 @@ export function InboxPage({
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);
   const org = orgNameOf(user) ?? t('chat.yourOrg');
-  const isMember = Boolean(user?.organizationId);
+  const hasOrganization = Boolean(user?.organizationId);
   const [tab, setTab] = useState(initialTab);
   useEffect(() => setTab(initialTab), [initialTab]);
   const [isSearching, setIsSearching] = useState(false);
@@ -74,7 +74,7 @@ export function InboxPage({
   const q = useDebounced(typed.trim(), SEARCH_DELAY_MS);
 
   const refreshCounts = async () => {
-    if (isMember) await loadCounts().catch(() => {});
+    if (hasOrganization) await loadCounts().catch(() => {});
   };
   useRefreshOnFocus(refreshCounts, {everyMs: POLL_MS});
   const refreshList = useRef<() => Promise<void>>(async () => {});
@@ -93,9 +93,9 @@ export function InboxPage({
           variant={isFirst ? 'tab' : 'stack'}
           onBack={isFirst ? undefined : navigation.goBack}
           title={t('chat.messages')}
-          subtitle={isMember ? (texts.subtitle ? t(texts.subtitle, {org}) : org) : undefined}
+          subtitle={hasOrganization ? (texts.subtitle ? t(texts.subtitle, {org}) : org) : undefined}
           right={
-            isMember && (
+            hasOrganization && (
               <IconButton
                 icon={isSearching ? 'x' : 'search'}
                 accessibilityLabel={t(isSearching ? 'chat.closeSearch' : texts.search[tab])}
@@ -108,9 +108,11 @@ export function InboxPage({
           }
         />
       }
-      refreshControl={isMember ? <RefreshControl refreshing={refreshing} onRefresh={refresh} /> : undefined}
+      refreshControl={
+        hasOrganization ? <RefreshControl refreshing={refreshing} onRefresh={refresh} /> : undefined
+      }
       footer={
-        isMember && (
+        hasOrganization && (
           <WhiteFooter>
             {isTickets ? (
               <ActionButton
@@ -148,7 +150,7 @@ export function InboxPage({
           },
         ]}
       />
-      {!isMember ? (
+      {!hasOrganization ? (
         <EmptyState icon="message" title={t('chat.notInOrg')} body={t(texts.notInOrg)} />
       ) : (
         <>
