@@ -43,7 +43,7 @@ export function tabBarHiddenFor(route: {
 
 export function AppTabBar({state, navigation}: BottomTabBarProps) {
   useBadgeRefresh(state.index);
-  const {t, tn} = useT();
+  const {t, tPlural} = useT();
   const insets = useSafeAreaInsets();
   const {width} = useWindowDimensions();
   const isEnlarged = useIsEnlarged();
@@ -91,7 +91,7 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
               ref={isSelected ? selectedCell : undefined}
               accessibilityRole="tab"
               accessibilityState={{selected: isSelected}}
-              accessibilityLabel={spokenLabel(route.name, t(label), badge, t, tn)}
+              accessibilityLabel={spokenLabel(route.name, t(label), badge, t, tPlural)}
               onPress={press}
               android_ripple={isSelected ? undefined : {color: color.ripple, borderless: true, radius: 38}}
               style={[styles.cell, {marginHorizontal: gap}]}
@@ -134,12 +134,12 @@ function spokenLabel(
   label: string,
   {count, dot}: TabBadge,
   t: Translate,
-  tn: ReturnType<typeof useT>['tn'],
+  tPlural: ReturnType<typeof useT>['tPlural'],
 ) {
   if (dot) return t('nav.a11y.stepsToDo', {tab: label});
   if (count === null) return label;
   return tab === 'Identity'
-    ? tn('nav.a11y.steps', count, {tab: label})
+    ? tPlural('nav.a11y.steps', count, {tab: label})
     : t('nav.a11y.toVote', {tab: label, count});
 }
 

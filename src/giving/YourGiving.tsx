@@ -36,7 +36,7 @@ interface YourGivingProps {
 
 /** What the member has given this year, and what she gives each month. */
 export function YourGiving({gifts, loading, failed, onRetry, ...actions}: YourGivingProps) {
-  const {t, tn} = useT();
+  const {t, tPlural} = useT();
   const monthly = gifts?.recurring.filter(({status}) => status !== 'CANCELLED') ?? [];
   const {yearKes = null, count, items = []} = gifts ?? {};
   const {onOpenReceipt, stoppingId, onStop} = actions;
@@ -47,7 +47,7 @@ export function YourGiving({gifts, loading, failed, onRetry, ...actions}: YourGi
         title={t('give.yourGiving')}
         right={
           yearKes !== null && (
-            <Spoken label={tn('give.yearA11y', count ?? items.length, {amount: spokenKes(yearKes)})}>
+            <Spoken label={tPlural('give.yearA11y', count ?? items.length, {amount: spokenKes(yearKes)})}>
               <Text style={[type.sectionLink, {color: color.brandDeep}]}>{fmtKes(yearKes)}</Text>
             </Spoken>
           )

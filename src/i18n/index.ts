@@ -14,7 +14,8 @@ export {addTexts, EN, SW, type TranslationOf} from './tables';
 const lookupsFor = (lang: Lang) => ({
   lang,
   t: (key: TextKey, values?: TextValues) => pick(lang, key, EN, SW, values),
-  tn: (key: PluralKey, count: number, values?: TextValues) => pickPlural(lang, key, count, EN, SW, values),
+  tPlural: (key: PluralKey, count: number, values?: TextValues) =>
+    pickPlural(lang, key, count, EN, SW, values),
   dateLocale: dateLocaleOf(lang),
 });
 
@@ -28,5 +29,5 @@ export function useT() {
 
 /** For code outside components: uses the language at the moment of the call. */
 export const tr = (key: TextKey, values?: TextValues) => pick(currentLang(), key, EN, SW, values);
-export const trn = (key: PluralKey, count: number, values?: TextValues) =>
+export const trPlural = (key: PluralKey, count: number, values?: TextValues) =>
   pickPlural(currentLang(), key, count, EN, SW, values);

@@ -2,7 +2,7 @@ import {expect, test} from 'vitest';
 import {practice} from '../../server/testing';
 import {adoptProfileLanguage, chooseLanguage} from '../core/session/profileLanguage';
 import {useAuthStore} from '../core/session/session';
-import {langOf, pick, pickPlural, tr, trn, useLangStore} from '.';
+import {langOf, pick, pickPlural, tr, trPlural, useLangStore} from '.';
 
 const en = {
   'a.hello': 'Hello {name}',
@@ -33,7 +33,7 @@ test('a language chosen before the sign-in stays, and is then saved in the profi
   const server = practice();
   await chooseLanguage('sw');
   expect(tr('nav.home')).toBe('Nyumbani');
-  expect(trn('nav.a11y.steps', 2, {tab: 'X'})).toBe('X, hatua 2 zimebaki');
+  expect(trPlural('nav.a11y.steps', 2, {tab: 'X'})).toBe('X, hatua 2 zimebaki');
   expect(useLangStore.getState().pending).toBe(true);
 
   const member = await server.signInAs('amina');

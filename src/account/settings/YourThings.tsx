@@ -30,7 +30,7 @@ interface YourThingsProps {
 
 /** Links to the member's own pages. */
 export function YourThings({user, unread}: YourThingsProps) {
-  const {t, tn} = useT();
+  const {t, tPlural} = useT();
   const navigation = useNavigation();
   const openIdentity = useOpenIdentity();
   const ballotsCast = useBallotsCast();
@@ -46,7 +46,7 @@ export function YourThings({user, unread}: YourThingsProps) {
           title={t('profile.receipts')}
           subtitle={
             typeof ballotsCast === 'number' && ballotsCast > 0
-              ? tn('profile.receipts.cast', ballotsCast)
+              ? tPlural('profile.receipts.cast', ballotsCast)
               : t('profile.receipts.codes')
           }
           onPress={() => navigation.navigate('Receipts')}

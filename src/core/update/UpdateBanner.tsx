@@ -117,7 +117,7 @@ function BannerHead({update}: {update: UpdateInfo}) {
 }
 
 function ReleaseNotes({update, max}: {update: UpdateInfo; max: number}) {
-  const {tn} = useT();
+  const {tPlural} = useT();
   const notes = parseReleaseNotes(update.releaseNotes);
   if (!notes.length || !max) return null;
   const hiddenCount = notes.length - max;
@@ -134,7 +134,7 @@ function ReleaseNotes({update, max}: {update: UpdateInfo; max: number}) {
       ))}
       {hiddenCount > 0 && (
         <Txt variant="small" color={color.slate}>
-          {tn('nav.update.more', hiddenCount)}
+          {tPlural('nav.update.more', hiddenCount)}
         </Txt>
       )}
     </View>

@@ -23,13 +23,13 @@ interface RaceCardProps {
 
 /** One race with its candidates, folded until the member opens it. */
 export function RaceCard({race, n, isOpen, onToggle, onCandidate}: RaceCardProps) {
-  const {t, tn} = useT();
+  const {t, tPlural} = useT();
   const {title, seats, candidates} = race;
   return (
     <Card padding={0} style={styles.card}>
       <Pressable
         accessibilityRole="button"
-        accessibilityLabel={tn('elections.detail.posA11y', candidates.length, {n, title, seats})}
+        accessibilityLabel={tPlural('elections.detail.posA11y', candidates.length, {n, title, seats})}
         accessibilityState={{expanded: isOpen}}
         accessibilityHint={t(isOpen ? 'elections.detail.foldNames' : 'elections.detail.showNames')}
         onPress={onToggle}

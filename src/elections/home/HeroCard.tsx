@@ -24,7 +24,7 @@ interface HeroCardProps {
 
 /** The card that says what the member should do now. */
 export function HeroCard(card: HeroCardProps) {
-  const {t, tn} = useT();
+  const {t, tPlural} = useT();
   const now = useClock();
   const {hero, participation, positions, links} = card;
   if (!hero) return <NoElection {...card} />;
@@ -43,7 +43,7 @@ export function HeroCard(card: HeroCardProps) {
   const line =
     participation === 'unknown'
       ? t('home.hero.statusUnknown')
-      : (closesLine(hero, now, t) ?? (positions ? tn('home.positions', positions) : undefined));
+      : (closesLine(hero, now, t) ?? (positions ? tPlural('home.positions', positions) : undefined));
   return (
     <ActionHero
       chip={t('home.hero.votingOpen')}

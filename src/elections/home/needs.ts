@@ -1,5 +1,5 @@
 import type {UpdateInfo} from '../../core/update/updateInfo';
-import {tr, trn} from '../../i18n';
+import {tr, trPlural} from '../../i18n';
 import {fmtDayTime, fmtTime, validDate} from '../../i18n/dates';
 import type {UnreadCounts} from '../../messaging';
 import {by, closesAt} from '../order';
@@ -84,7 +84,7 @@ function ballotWords({title}: Election, record: VoterRecord | undefined, closes:
     ? tr('home.needs.checking')
     : couldNotCheck(record)
       ? tr('home.needs.unchecked')
-      : races && trn('home.positions', races);
+      : races && trPlural('home.positions', races);
   return {
     title: isToday(closes)
       ? tr(isUnknown ? 'home.hero.closesToday' : 'home.needs.voteBefore', {time})
@@ -129,7 +129,7 @@ function unreadNeeds({unread, organisation}: MemberState, links: HomeLinks): Ran
       key: 'messages',
       rank: RANK.unread,
       badge: {glyph: 'messages'},
-      title: trn('home.needs.messages', messages),
+      title: trPlural('home.needs.messages', messages),
       subtitle: organisation && tr('home.needs.from', {name: organisation}),
       onPress: links.messages,
     });

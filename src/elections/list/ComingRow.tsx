@@ -13,12 +13,12 @@ import '../texts/list';
 
 /** Shows an election that is still to come. */
 export function ComingRow({facts}: {facts: ElectionFacts}) {
-  const {t, tn} = useT();
+  const {t, tPlural} = useT();
   const navigation = useNavigation();
   const {election, status, opens, closes, positions} = facts;
   const {nominationCloses} = timelineOf(election);
   const window = votingWindowOf(opens, closes);
-  const line = positions === null ? window : `${window} · ${tn('elections.positionCount', positions)}`;
+  const line = positions === null ? window : `${window} · ${tPlural('elections.positionCount', positions)}`;
   const date = fmtDate(opens);
   const spoken = [election.title, status.label, date && t('elections.list.votingOn', {date}), line];
   return (
@@ -34,7 +34,9 @@ export function ComingRow({facts}: {facts: ElectionFacts}) {
         <Txt variant="rowTitle">{election.title}</Txt>
         <Txt variant="bodyS" color={color.slate}>
           {line}
-          {positions === null && <ReservedSpace>{` · ${tn('elections.positionCount', 1)}`}</ReservedSpace>}
+          {positions === null && (
+            <ReservedSpace>{` · ${tPlural('elections.positionCount', 1)}`}</ReservedSpace>
+          )}
         </Txt>
         {validDate(nominationCloses) && (
           <Txt variant="bodyS" color={color.slate}>

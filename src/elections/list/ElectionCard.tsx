@@ -71,7 +71,7 @@ export function ElectionCard({facts}: {facts: ElectionFacts}) {
 
 /** One line about the member's ballot, or the time that is left. */
 function StateLine({facts}: {facts: ElectionFacts}) {
-  const {t, tn} = useT();
+  const {t, tPlural} = useT();
   const now = useClock();
   const {election, isOpen, isAwaitingVote, isVoteUnknown, hasVoted, closes, positions} = facts;
   if (isAwaitingVote) {
@@ -93,7 +93,7 @@ function StateLine({facts}: {facts: ElectionFacts}) {
   }
   const left = isOpen && timeLeft(closes, now);
   if (!left) return null;
-  const count = ` · ${tn('elections.positionCount', positions ?? 1)}`;
+  const count = ` · ${tPlural('elections.positionCount', positions ?? 1)}`;
   return (
     <Txt variant="bodyS" color={color.slate}>
       {t('elections.closesInLeft', {left})}

@@ -119,7 +119,7 @@ interface GroupsProps {
 }
 
 function Groups({elections, outlines, query, onClearSearch}: GroupsProps) {
-  const {t, tn} = useT();
+  const {t, tPlural} = useT();
   const records = useVoterRecords();
   const seesTurnout = useAuthStore(session => canSeeLiveTurnout(session.user?.role));
   const found = search(elections, query);
@@ -147,7 +147,7 @@ function Groups({elections, outlines, query, onClearSearch}: GroupsProps) {
   // Counts elections that the search hides too.
   const countToVote = electionsToVote(elections, records).length;
   const openNote = countToVote
-    ? tn('elections.list.waiting', countToVote)
+    ? tPlural('elections.list.waiting', countToVote)
     : others.length && groups.open.length;
   return (
     <>

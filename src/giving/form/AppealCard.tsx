@@ -46,12 +46,12 @@ export function coloursOn({band, onBand, rule}: CardPalette) {
 
 type Translator = ReturnType<typeof useT>;
 
-const giversText = ({donors}: Appeal, tn: Translator['tn']) =>
-  donors === null ? null : tn('give.givers', donors, {count: fmtNum(donors)});
+const giversText = ({donors}: Appeal, tPlural: Translator['tPlural']) =>
+  donors === null ? null : tPlural('give.givers', donors, {count: fmtNum(donors)});
 
 const joined = (parts: (string | null | false)[], by: string) => parts.filter(Boolean).join(by);
 
-function spokenCard(appeal: Appeal, percent: number | null, t: Translate, tn: Translator['tn']) {
+function spokenCard(appeal: Appeal, percent: number | null, t: Translate, tPlural: Translator['tPlural']) {
   const {title, raisedKes, targetKes} = appeal;
   return joined(
     [
@@ -59,7 +59,7 @@ function spokenCard(appeal: Appeal, percent: number | null, t: Translate, tn: Tr
       raisedKes !== null && t('give.raisedA11y', {amount: spokenKes(raisedKes)}),
       raisedKes !== null && targetKes !== null && t('give.ofTarget', {amount: spokenKes(targetKes)}),
       percent !== null && t('give.percent', {pct: percent}),
-      giversText(appeal, tn),
+      giversText(appeal, tPlural),
     ],
     ', ',
   );
@@ -67,7 +67,7 @@ function spokenCard(appeal: Appeal, percent: number | null, t: Translate, tn: Tr
 
 /** Shows an appeal in the organisation's colours. No text is truncated, because no other page has it. */
 export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPalette}) {
-  const {t, tn} = useT();
+  const {t, tPlural} = useT();
   const {title, description, raisedKes, targetKes} = appeal;
   const {chip, onChip, secondaryText, rosette} = coloursOn(palette);
   const progress = appealProgress(appeal);
@@ -75,7 +75,7 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
   const tail = joined(
     [
       raisedKes !== null && targetKes !== null && t('give.ofTarget', {amount: shortKes(targetKes)}),
-      giversText(appeal, tn),
+      giversText(appeal, tPlural),
     ],
     ' · ',
   );
@@ -84,7 +84,7 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
       ? null
       : `KES ${Math.abs(raisedKes) >= ABBREVIATED_FROM ? shortKes(raisedKes) : fmtNum(raisedKes)}`;
   return (
-    <Spoken label={spokenCard(appeal, percent, t, tn)} style={[styles.card, {backgroundColor: palette.band}]}>
+    <Spoken label={spokenCard(appeal, percent, t, tPlural)} style={[styles.card, {backgroundColor: palette.band}]}>
       <Guilloche center={{x: 0.82, y: 0.08}} rx={150} ry={40} stroke={rosette} />
       <View {...OWN_LINE_WHEN_ENLARGED} style={styles.texts}>
         <View style={[styles.chip, {backgroundColor: chip}]}>

@@ -22,13 +22,15 @@ type Uploads = UploadSummary & {retryFailed: () => void};
 
 /** Shown until every photo has reached the server. */
 export function WaitingBody({since, uploads, onRedo}: {since: number; uploads: Uploads; onRedo: Redo}) {
-  const {t, tn} = useT();
+  const {t, tPlural} = useT();
   const time = fmtStopwatch((useDateNow(true) - since) / 1000);
   const {jobs, busy, retryFailed} = uploads;
   return (
     <>
       <ActionHero
-        chip={busy.length > 0 ? tn('kyc.res.waitingFor', busy.length, {time}) : t('kyc.res.uploadsFinished')}
+        chip={
+          busy.length > 0 ? tPlural('kyc.res.waitingFor', busy.length, {time}) : t('kyc.res.uploadsFinished')
+        }
         title={t('kyc.res.makingSure')}
         line={t('kyc.res.makingSureLine')}
       />

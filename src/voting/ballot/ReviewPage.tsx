@@ -36,7 +36,7 @@ interface ReviewPageProps {
 
 /** Shows all marks, and casts them. Nothing can be changed while the ballot is being sent or its outcome is unknown. */
 export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
-  const {t, tn} = useT();
+  const {t, tPlural} = useT();
   const {races, marks, isCasting, isUnknown, isUpToDate, cast, checkAgain, isChecking, backToBallot} = ballot;
   const isLocked = isCasting || isUnknown;
   const stepBack = () => {
@@ -97,7 +97,7 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
       }
     >
       <View style={styles.heading}>
-        <Eyebrow>{tn('elections.ballot.allChoices', marked.length)}</Eyebrow>
+        <Eyebrow>{tPlural('elections.ballot.allChoices', marked.length)}</Eyebrow>
         <Txt variant="h1" accessibilityRole="header">
           {t(isUnknown ? 'elections.ballot.notKnown' : 'elections.ballot.review')}
         </Txt>

@@ -80,7 +80,7 @@ interface ReceiptsProps {
 }
 
 function Receipts({elections, failed, failure}: ReceiptsProps) {
-  const {t, tn} = useT();
+  const {t, tPlural} = useT();
   const {receipts, unchecked} = receiptsIn(elections, useVoterRecords());
   const [openId, setOpenId] = useState<string | null>(null);
   const [newest, ...earlier] = receipts;
@@ -102,7 +102,7 @@ function Receipts({elections, failed, failure}: ReceiptsProps) {
           />
         </StatRow>
       </Card>
-      {unchecked > 0 && <Callout tone="signal">{tn('elections.receipts.unchecked', unchecked)}</Callout>}
+      {unchecked > 0 && <Callout tone="signal">{tPlural('elections.receipts.unchecked', unchecked)}</Callout>}
       {newest ? (
         <>
           <SectionHeader

@@ -176,7 +176,7 @@ function MapRow({station: {lat, lng, name}}: {station: PollingStation}) {
 }
 
 function RaceRow({race, formType, candidates}: StationRace) {
-  const {t, tn} = useT();
+  const {t, tPlural} = useT();
   const navigation = useNavigation();
   const short = shortRaceName(race);
   return (
@@ -185,7 +185,7 @@ function RaceRow({race, formType, candidates}: StationRace) {
       icon="ballot-box"
       tone="green"
       title={short ? t(short) : race}
-      subtitle={tn('agent.post.raceSub', candidates.length, {form: formType})}
+      subtitle={tPlural('agent.post.raceSub', candidates.length, {form: formType})}
       onPress={() => navigation.navigate('AgentForms')}
     />
   );

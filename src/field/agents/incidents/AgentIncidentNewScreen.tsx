@@ -59,7 +59,7 @@ export function AgentIncidentNewScreen() {
 
 function Report({post}: {post: AgentPostEntry}) {
   const {electionId, posting} = post;
-  const {t, tn} = useT();
+  const {t, tPlural} = useT();
   const navigation = useNavigation();
   const inFront = useInFront();
   const save = useReport(post);
@@ -135,7 +135,7 @@ function Report({post}: {post: AgentPostEntry}) {
           },
         );
         if (!isCurrentOwner(owner)) return;
-        if (lostMedia) Alert.alert(t('agent.inc.saved'), tn('agent.inc.lostMedia', lostMedia));
+        if (lostMedia) Alert.alert(t('agent.inc.saved'), tPlural('agent.inc.lostMedia', lostMedia));
         else AccessibilityInfo.announceForAccessibility(t('agent.inc.saved'));
         if (inFront()) navigation.dispatch(StackActions.popTo('AgentIncidents'));
         // Clear the report even if the agent has left the page. If she has begun a new report by now, keep it.

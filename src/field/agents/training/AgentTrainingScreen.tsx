@@ -95,7 +95,7 @@ function Training({electionId}: {electionId: string}) {
 }
 
 function StartCard({course, onStart}: {course: TrainingCourse; onStart: () => void}) {
-  const {t, tn} = useT();
+  const {t, tPlural} = useT();
   const {yourScore, modules, quiz, passMark} = course;
   const isNew = yourScore === null;
   return (
@@ -103,7 +103,7 @@ function StartCard({course, onStart}: {course: TrainingCourse; onStart: () => vo
       chip={t('agent.training.title')}
       chipDot={false}
       title={isNew ? t('agent.training.learn') : t('agent.training.yourScore', {n: yourScore})}
-      line={`${tn('agent.training.lessons', modules.length)} · ${t('agent.training.questionsPass', {
+      line={`${tPlural('agent.training.lessons', modules.length)} · ${t('agent.training.questionsPass', {
         q: quiz.length,
         pass: passMark,
       })}`}
