@@ -4,7 +4,7 @@ import {sampleConversationId} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import {apiClient} from '../api/apiClient';
 import {useAuthStore} from '../session/session';
-import {isLive, type LiveEvent, rtChannel, SseParser, subscribe} from './liveUpdates';
+import {isLive, type LiveEvent, liveChannel, SseParser, subscribe} from './liveUpdates';
 
 const TICKET = '/api/realtime/ticket';
 let stops: (() => void)[] = [];
@@ -53,8 +53,8 @@ test('screens share one connection, and each gets the events of its own channels
   const {world, signInAs, requestsTo} = practice();
   const {profile} = await signInAs('amina');
   const heard: Record<'me' | 'chat', string[]> = {me: [], chat: []};
-  const me = rtChannel.user(profile.id);
-  const chat = rtChannel.chat(sampleConversationId.news);
+  const me = liveChannel.user(profile.id);
+  const chat = liveChannel.chat(sampleConversationId.news);
   follow([me, ''], ({type}) => heard.me.push(type));
   follow([chat], ({type}) => heard.chat.push(type));
   await vi.waitUntil(isLive);
@@ -70,7 +70,7 @@ test('screens share one connection, and each gets the events of its own channels
 async function afterServerRestart() {
   const {world, signInAs, requestsTo} = practice();
   await signInAs('amina');
-  follow([rtChannel.chat(sampleConversationId.news)]);
+  follow([liveChannel.chat(sampleConversationId.news)]);
   await vi.waitUntil(isLive);
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
   world.liveStreams[0]!.close();
@@ -107,12 +107,12 @@ test('after a refusal no ticket is requested for five minutes, unless a screen w
   const {signInAs, requestsTo} = practice();
   const {profile} = await signInAs('amina');
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
-  follow([rtChannel.user('somebody else')]);
+  follow([liveChannel.user('somebody else')]);
   await vi.waitUntil(() => requestsTo(TICKET)[0]?.status === 403);
   await vi.advanceTimersByTimeAsync(239_000);
   expect(requestsTo(TICKET)).toHaveLength(1);
 
-  follow([rtChannel.user(profile.id)]);
+  follow([liveChannel.user(profile.id)]);
   await vi.waitUntil(isLive);
   expect(requestsTo(TICKET)).toHaveLength(2);
 });
@@ -121,7 +121,7 @@ test('a ticket that is refused even with valid tokens doesn’t cause endless to
   const {signInAs, requestsTo, trouble} = practice();
   const {profile} = await signInAs('amina');
   trouble('401', {path: TICKET, times: 1000});
-  follow([rtChannel.user(profile.id)]);
+  follow([liveChannel.user(profile.id)]);
   await new Promise(resolve => setTimeout(resolve, 2000));
   expect(requestsTo(TICKET).length).toBeLessThan(6);
   expect(requestsTo('/api/auth/refresh').length).toBeLessThan(3);
@@ -131,7 +131,7 @@ test('after a change of member the stream is opened with the new member’s toke
   const {world, signInAs, requestsTo} = practice();
   await signInAs('amina');
   const heard: unknown[] = [];
-  follow([rtChannel.chat(sampleConversationId.news)], ({payload}) => heard.push(payload));
+  follow([liveChannel.chat(sampleConversationId.news)], ({payload}) => heard.push(payload));
   await vi.waitUntil(isLive);
   const [ofAmina] = world.liveStreams;
 
@@ -142,7 +142,7 @@ test('after a change of member the stream is opened with the new member’s toke
   expect(world.liveStreams).not.toContain(ofAmina);
   const [session] = world.sessions.filter(({memberId}) => memberId === brian.profile.id);
   expect(requestsTo(TICKET)[1]?.headers.authorization).toBe(`Bearer ${session?.accessToken}`);
-  publish(world, rtChannel.chat(sampleConversationId.news), 'chat.message.created', 'for Brian');
+  publish(world, liveChannel.chat(sampleConversationId.news), 'chat.message.created', 'for Brian');
   await vi.waitUntil(() => heard.length);
   expect(heard).toEqual(['for Brian']);
 });
@@ -151,7 +151,7 @@ test('the stream is closed while the app is in the background', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   const connected = vi.fn();
-  stops.push(subscribe([rtChannel.chat(sampleConversationId.news)], () => {}, connected));
+  stops.push(subscribe([liveChannel.chat(sampleConversationId.news)], () => {}, connected));
   await vi.waitUntil(isLive);
   expect(connected).toHaveBeenCalledTimes(1);
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');

@@ -42,10 +42,10 @@ const SILENCE_MS = 70_000;
 const RENEW_AFTER_CHARACTERS = 1_000_000;
 const CONNECT_DELAY_MS = 50;
 
-export const rtChannel = {
+export const liveChannel = {
   user: (id: string) => `user:${id}`,
   chat: (id: string) => `chat:${id}`,
-  mon: (id: string) => `mon:${id}`,
+  monitoring: (id: string) => `mon:${id}`,
 };
 
 const subscribers = new Set<Subscriber>();

@@ -1,6 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
-import {rtChannel, subscribe} from '../../core/live/liveUpdates';
+import {liveChannel, subscribe} from '../../core/live/liveUpdates';
 import {openInTab} from '../../core/navigation/openInTab';
 import {useInFront} from '../../core/navigation/useInFront';
 import {onPushOpen, onPushReceived} from '../../core/push/push';
@@ -46,7 +46,7 @@ export function ChatAlerts() {
   useEffect(() => {
     if (!memberId) return;
     return subscribe(
-      [rtChannel.user(memberId)],
+      [liveChannel.user(memberId)],
       ({type, payload}) => {
         const counts = type === 'chat.unread' && asChatUnread(payload);
         if (counts) useChatUnread.getState().setChat(counts);

@@ -2,7 +2,7 @@ import {useFocusEffect} from '@react-navigation/native';
 import {useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState} from 'react';
 import {AccessibilityInfo} from 'react-native';
 import {rejectEmpty} from '../../core/api/answers';
-import {isLive, type LiveEvent, rtChannel, subscribe} from '../../core/live/liveUpdates';
+import {isLive, type LiveEvent, liveChannel, subscribe} from '../../core/live/liveUpdates';
 import {asNumber, asRecord} from '../../core/readers';
 import {useCachedRemote} from '../../core/requests/useCachedRemote';
 import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
@@ -94,7 +94,7 @@ export function useConversation(id: string) {
         else if (event.type !== 'chat.read') throttledRefresh.request(POLL_MS);
       };
       const leave = setVisibleConversation(id);
-      const unsubscribe = subscribe([rtChannel.chat(id)], onEvent, () => void refresh());
+      const unsubscribe = subscribe([liveChannel.chat(id)], onEvent, () => void refresh());
       return () => {
         leave();
         unsubscribe();

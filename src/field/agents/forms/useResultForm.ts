@@ -1,6 +1,6 @@
 import {useEffect, useRef, useState} from 'react';
 import {now} from '../../../core/clock';
-import {rtChannel, subscribe} from '../../../core/live/liveUpdates';
+import {liveChannel, subscribe} from '../../../core/live/liveUpdates';
 import type {QueueJob} from '../../../core/queue/jobQueue';
 import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
 import {useRemote} from '../../../core/requests/useRemote';
@@ -81,7 +81,7 @@ export function useResultForm(
   useEffect(() => {
     if (!formId) return;
     return subscribe(
-      [rtChannel.mon(electionId)],
+      [liveChannel.monitoring(electionId)],
       ({type, payload}) => {
         const changed = type === 'mon.form.updated' ? readForm(payload) : null;
         if (changed?.id !== formId) return;

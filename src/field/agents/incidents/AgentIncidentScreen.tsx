@@ -1,6 +1,6 @@
 import {useEffect} from 'react';
 import {RefreshControl, StyleSheet, View} from 'react-native';
-import {rtChannel, subscribe} from '../../../core/live/liveUpdates';
+import {liveChannel, subscribe} from '../../../core/live/liveUpdates';
 import {useInFront} from '../../../core/navigation/useInFront';
 import {useParams} from '../../../core/navigation/useParams';
 import {asRecord} from '../../../core/readers';
@@ -51,7 +51,7 @@ function IncidentPage({incidentId}: {incidentId: string}) {
   useEffect(() => {
     if (!electionId) return;
     return subscribe(
-      [rtChannel.mon(electionId)],
+      [liveChannel.monitoring(electionId)],
       ({type, payload}) => {
         if (type === 'mon.incident.updated' && asRecord(payload).id === incidentId && inFront())
           void refresh();
