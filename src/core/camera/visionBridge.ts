@@ -37,7 +37,7 @@ export async function recognizeText(
 }
 
 /** Preloads the reader of code lines, or that of plain print, in the background. */
-export function prepareToRead(sought: SoughtText = 'codeLines'): void {
+export function preloadTextRecognition(sought: SoughtText = 'codeLines'): void {
   vision()
     ?.prepareToRead?.(sought)
     .catch(() => {});
@@ -47,7 +47,7 @@ export function prepareToRead(sought: SoughtText = 'codeLines'): void {
  * Preloads the face detector, once the card reader has loaded: the selfie and the liveness check come next, and on a
  * weak connection the detector takes a minute. Returns a function to call when it is no longer needed.
  */
-export async function prepareForFaces(): Promise<() => void> {
+export async function preloadFaceDetection(): Promise<() => void> {
   await vision()
     ?.prepareToRead?.()
     .catch(() => {});

@@ -1,5 +1,5 @@
 import {useEffect, useRef, useState} from 'react';
-import {prepareToRead} from '../../core/camera/visionBridge';
+import {preloadTextRecognition} from '../../core/camera/visionBridge';
 import {type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {useMrzProbe} from '../cardRead/useMrzProbe';
@@ -60,7 +60,7 @@ export function useCardCapture({
   const framingSince = useRef(0);
 
   // Start before the camera does: the text recognition is by far the largest download for a first card.
-  useEffect(prepareToRead, []);
+  useEffect(preloadTextRecognition, []);
 
   const isLive = isShown && isVisible && access === 'allowed' && photos[side] === null;
   /** True while the camera looks for the card, but not while the member turns it over. */

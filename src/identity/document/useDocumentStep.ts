@@ -8,7 +8,7 @@ import {useCardReading} from '../capture/useCardReading';
 import {isCheckingMember, updateInSession, useKYCStore} from '../kycStore';
 import {preparedPhoto} from '../photos/identityPhotos';
 import '../texts/document';
-import {prepareForFaces} from '../../core/camera/visionBridge';
+import {preloadFaceDetection} from '../../core/camera/visionBridge';
 import {sendUpload} from '../uploads/identityUploads';
 import {type DocumentTimings, documentRecord} from './documentRecord';
 
@@ -48,7 +48,7 @@ export function useDocumentStep(isRescan: boolean) {
   if ('ms' in phone) timings.current.mrzReadMs = phone.ms;
 
   useEffect(() => {
-    const preparing = prepareForFaces();
+    const preparing = preloadFaceDetection();
     return () => void preparing.then(release => release());
   }, []);
 

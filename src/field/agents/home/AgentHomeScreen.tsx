@@ -1,7 +1,7 @@
 import {useIsFocused} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {RefreshControl} from 'react-native';
-import {prepareToRead} from '../../../core/camera/visionBridge';
+import {preloadTextRecognition} from '../../../core/camera/visionBridge';
 import {useRefresh} from '../../../core/requests/useRefresh';
 import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
 import {RETRY_PACE, useRetryWhile} from '../../../core/requests/useRetryWhile';
@@ -73,8 +73,8 @@ function Content() {
     if (!willPhotograph) return;
     // Preload text recognition, because the station may be offline. The first call also loads the code that makes
     // photos smaller.
-    prepareToRead();
-    if (isConnectionGood()) prepareToRead('anyText');
+    preloadTextRecognition();
+    if (isConnectionGood()) preloadTextRecognition('anyText');
   }, [willPhotograph]);
   if (me?.agent && post) {
     const posts = postsOf(me);
