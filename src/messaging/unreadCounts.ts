@@ -1,7 +1,7 @@
 import {useEffect, useMemo, useRef} from 'react';
 import {apiClient} from '../core/api/apiClient';
 import {asNumber, asRecord, isRecord} from '../core/readers';
-import {dedupeRequest, TOGETHER_MS} from '../core/requests/dedupeRequest';
+import {dedupeRequest, SAME_MOMENT_MS} from '../core/requests/dedupeRequest';
 import {createStoreUntil} from '../core/session/createStoreUntil';
 import {sessionNumber} from '../core/session/session';
 import {useIsScreenVisible} from '../platform/useIsScreenVisible';
@@ -100,7 +100,7 @@ export const loadSharedUnreadCounts = (withinMs?: number) =>
 
 /** Returns the number of unread messages and tickets together; null if neither is known. */
 export async function countUnread(): Promise<number | null> {
-  const loaded = await loadSharedUnreadCounts(TOGETHER_MS);
+  const loaded = await loadSharedUnreadCounts(SAME_MOMENT_MS);
   const {chat, tickets: newTickets} = useChatUnread.getState();
   const [messages, tickets] = [chat?.total ?? loaded.messages.mine, newTickets ?? loaded.tickets.mine];
   return messages === null && tickets === null ? null : (messages ?? 0) + (tickets ?? 0);

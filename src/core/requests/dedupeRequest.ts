@@ -3,8 +3,11 @@ import {currentOwner} from '../session/WorkOwner';
 
 /** A page that comes back into view doesn't repeat a request younger than this. */
 const RECENT_MS = 30_000;
-/** For data that several parts of the app need as they appear together: they share one request. */
-export const TOGETHER_MS = 2000;
+/**
+ * Pass this as `withinMs` for data that must be new, but that several parts of the app request at the same moment: they
+ * share one request.
+ */
+export const SAME_MOMENT_MS = 2000;
 
 interface RecentRequest {
   at: number;

@@ -7,11 +7,11 @@ import {isFinalRefusal} from '../api/finalRefusal';
 interface Pace {
   firstMs: number;
   /** The longest pause. Each pause is varied at random by up to a fifth. */
-  mostMs: number;
+  maxMs: number;
 }
 
 /** While `isUnknown`, calls `ask` again and again, with growing pauses, as long as the screen is in view. */
-export function useRetryWhile(isUnknown: boolean, ask: () => unknown, {firstMs, mostMs}: Pace) {
+export function useRetryWhile(isUnknown: boolean, ask: () => unknown, {firstMs, maxMs}: Pace) {
   const askNow = useEffectEvent(ask);
   useFocusEffect(
     useCallback(() => {
@@ -23,19 +23,19 @@ export function useRetryWhile(isUnknown: boolean, ask: () => unknown, {firstMs, 
           if (AppState.currentState === 'active') await askNow();
           if (!isStopped) askLater(times + 1);
         };
-        timer = setTimeout(askAndRepeat, backoffDelay(times, firstMs, mostMs));
+        timer = setTimeout(askAndRepeat, backoffDelay(times, firstMs, maxMs));
       };
       askLater(1);
       return () => {
         isStopped = true;
         clearTimeout(timer);
       };
-    }, [isUnknown, firstMs, mostMs]),
+    }, [isUnknown, firstMs, maxMs]),
   );
 }
 
 /** The pace for data that couldn't be loaded. */
-export const RETRY_PACE: Pace = {firstMs: 22_000, mostMs: 300_000};
+export const RETRY_PACE: Pace = {firstMs: 22_000, maxMs: 300_000};
 
 /** Reloads a page that couldn't load, unless the server has refused it for good. */
 export const useRetryOnError = (error: unknown, load: () => unknown) =>

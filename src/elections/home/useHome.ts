@@ -1,7 +1,7 @@
 import {useEffect, useRef} from 'react';
 import {apiClient} from '../../core/api/apiClient';
 import {givingInApp} from '../../core/build/distribution';
-import {dedupeRequest, TOGETHER_MS} from '../../core/requests/dedupeRequest';
+import {dedupeRequest, SAME_MOMENT_MS} from '../../core/requests/dedupeRequest';
 import {useRefresh} from '../../core/requests/useRefresh';
 import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {useRemote} from '../../core/requests/useRemote';
@@ -72,7 +72,7 @@ export function useHome() {
     await ownElections.reload();
   };
   // The member may have read or written messages on the page that she returns from, so only new answers count then.
-  useRefreshOnFocus(() => load(hasLoaded.current ? TOGETHER_MS : undefined), {again: () => load()});
+  useRefreshOnFocus(() => load(hasLoaded.current ? SAME_MOMENT_MS : undefined), {again: () => load()});
   // While the elections fail, nothing else is retried: a server that is just recovering shouldn't get all requests at
   // once.
   useRetryOnError(ownElections.failed ? null : counts.error, load);

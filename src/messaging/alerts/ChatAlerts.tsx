@@ -4,7 +4,7 @@ import {liveChannel, subscribe} from '../../core/live/liveUpdates';
 import {openInTab} from '../../core/navigation/openInTab';
 import {useInFront} from '../../core/navigation/useInFront';
 import {onPushOpen, onPushReceived} from '../../core/push/push';
-import {TOGETHER_MS} from '../../core/requests/dedupeRequest';
+import {SAME_MOMENT_MS} from '../../core/requests/dedupeRequest';
 import {refreshFocusedScreen} from '../../core/requests/useRefreshOnFocus';
 import {useAuthStore} from '../../core/session/session';
 import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
@@ -51,7 +51,7 @@ export function ChatAlerts() {
         const counts = type === 'chat.unread' && asChatUnread(payload);
         if (counts) useChatUnread.getState().setChat(counts);
       },
-      () => void loadSharedUnreadCounts(TOGETHER_MS).catch(() => {}),
+      () => void loadSharedUnreadCounts(SAME_MOMENT_MS).catch(() => {}),
     );
   }, [memberId]);
 

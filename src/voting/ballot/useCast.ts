@@ -9,7 +9,7 @@ import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import type {BallotBox, Outcome} from './BallotBox';
 import '../texts/ballot';
 
-const PACE = {firstMs: 5000, mostMs: 50_000};
+const PACE = {firstMs: 5000, maxMs: 50_000};
 
 /** Why a ballot wasn't cast, until the voter closes the message or its outcome is known. */
 interface Problem {
