@@ -37,7 +37,7 @@ async function sessionIfSent(sessionId: string, failure: unknown) {
 export function StationFinishScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const isInFront = useInFront();
+  const inFront = useInFront();
   const {member, sessionId} = useStationStore();
   const [phase, setPhase] = useState<Phase>('ready');
   const [answer, setAnswer] = useState<VerificationSession | null>(null);
@@ -55,7 +55,7 @@ export function StationFinishScreen() {
     show('uploading');
     const {ok, timedOut} = await uploadQueue.waitForAll(sessionId, 120_000);
     // An officer who has gone back may retake a photo or stop the check, so nothing is sent.
-    if (!isInFront()) return show('ready');
+    if (!inFront()) return show('ready');
     if (!ok) {
       return show('ready', t(timedOut ? 'station.finish.stillUploading' : 'station.finish.uploadFailed'));
     }

@@ -45,7 +45,7 @@ const readCodeResult = (answer: unknown): CodeResult => {
 export function StationMemberScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const isInFront = useInFront();
+  const inFront = useInFront();
   const {member, purpose} = useParams('StationMember');
   const isVote = purpose === 'vote';
   const [mode, setMode] = useState<'code' | 'inPerson'>(member.hasPhone ? 'code' : 'inPerson');
@@ -83,7 +83,7 @@ export function StationMemberScreen() {
     if (isVote) return navigation.navigate('StationVoteElection', {member, confirmation});
     codeRequest.clearFailure();
     void startRequest.send(
-      () => startCheck(member, confirmation, isInFront),
+      () => startCheck(member, confirmation, inFront),
       sessionId => sessionId && navigation.dispatch(StackActions.replace('StationCheck')),
     );
   };

@@ -24,7 +24,7 @@ const CANNOT = {label: 'station.vote.cannot', tone: 'grey'} as const;
 export function StationVoteElectionScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const isInFront = useInFront();
+  const inFront = useInFront();
   const {member, confirmation} = useParams('StationVoteElection');
   const elections = useRemote(async () => readElections(await apiClient.stationVoteElections(member.id)));
   const opening = useRequest();
@@ -37,7 +37,7 @@ export function StationVoteElectionScreen() {
     void opening.send(
       () => {
         setChosen(option.id);
-        return openVote(member, option, confirmation, isInFront);
+        return openVote(member, option, confirmation, inFront);
       },
       vote => vote && openNextVoteStep(navigation, vote),
     );

@@ -14,12 +14,12 @@ import {useStationStore} from './stationStore';
 export async function startCheck(
   member: StationMemberHit,
   confirmation: StationConfirmation,
-  isInFront = () => true,
+  inFront = () => true,
 ) {
   const owner = currentOwner();
   const sessionId = asText(asRecord(await apiClient.stationStart(member.id, confirmation)).id);
   if (!sessionId) throw new Error('Quillmere did not start the check. Try again.');
-  if (!isCurrentOwner(owner) || !isInFront()) return null;
+  if (!isCurrentOwner(owner) || !inFront()) return null;
   beginMemberCheck(sessionId);
   useStationStore.getState().setCheck(member, sessionId);
   return sessionId;

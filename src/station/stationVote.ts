@@ -14,7 +14,7 @@ export async function openVote(
   member: StationMemberHit,
   option: StationElectionOption,
   confirmation: StationConfirmation,
-  isInFront = () => true,
+  inFront = () => true,
 ): Promise<StationVote | null> {
   const owner = currentOwner();
   const answer = asRecord(
@@ -22,7 +22,7 @@ export async function openVote(
   );
   const checkId = asText(answer.checkId);
   if (!checkId) throw new Error(tr('common.errorRetry'));
-  if (!isCurrentOwner(owner) || !isInFront()) return null;
+  if (!isCurrentOwner(owner) || !inFront()) return null;
   const vote: StationVote = {
     checkId,
     member,

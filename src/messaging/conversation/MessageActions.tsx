@@ -42,13 +42,13 @@ export function MessageActions({
   refresh,
 }: MessageActionsProps) {
   const {t} = useT();
-  const isInFront = useInFront();
+  const inFront = useInFront();
   const [reportedMessage, setReportedMessage] = useState<ChatMessage | null>(null);
   const idempotencyKey = useIdempotencyKey();
   const {canManage, canModerate} = conversation.you;
 
   const showFailure = (title: string) => (error: unknown) => {
-    if (isInFront()) alertFailure(title, error, t('common.error'));
+    if (inFront()) alertFailure(title, error, t('common.error'));
   };
   /** Shows the changed message at once. `refresh` updates the pinned ones, which are loaded with the conversation. */
   const change = async (request: Promise<unknown>) => {
@@ -99,7 +99,7 @@ export function MessageActions({
     if (!reportedMessage) return;
     chatApi.reportMessage(reportedMessage.id, reason, idempotencyKey).then(
       () => {
-        if (isInFront()) Alert.alert(t('chat.reported'), t('chat.reportedBody'));
+        if (inFront()) Alert.alert(t('chat.reported'), t('chat.reportedBody'));
       },
       showFailure(t('chat.outbox.refused')),
     );

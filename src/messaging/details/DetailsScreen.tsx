@@ -49,7 +49,7 @@ const isoAfter = (ms: number) => new Date(now() + ms).toISOString();
 export function DetailsScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const isInFront = useInFront();
+  const inFront = useInFront();
   const {id} = useParams('ChatInfo');
   const {data, error, reload, refresh, update} = useRemote(async () =>
     readConversation(await chatApi.getConversation(id)),
@@ -74,7 +74,7 @@ export function DetailsScreen() {
       }
       return true;
     } catch (failure) {
-      if (isInFront()) alertFailure(t('chat.notDone'), failure, t('common.error'));
+      if (inFront()) alertFailure(t('chat.notDone'), failure, t('common.error'));
       // The change may have been made although the request failed.
       void refresh();
       return false;

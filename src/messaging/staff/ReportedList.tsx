@@ -39,7 +39,7 @@ const readReports = (answer: unknown) =>
 /** Lists the messages that members have reported, for a moderator to keep or remove. */
 export function ReportedList() {
   const {t} = useT();
-  const isInFront = useInFront();
+  const inFront = useInFront();
   const {data, error, reload, refresh, update} = useRemote(async () => readReports(await chatApi.reports()));
   useRefreshOnFocus(() => (data ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
 
@@ -48,7 +48,7 @@ export function ReportedList() {
       await chatApi.resolveReport(id, action);
       update(reports => reports.filter(report => report.id !== id));
     } catch (failure) {
-      if (isInFront()) alertFailure(t('chat.notDone'), failure, t('common.error'));
+      if (inFront()) alertFailure(t('chat.notDone'), failure, t('common.error'));
       // The report may have been settled all the same: by this request, if only its response was lost, or by another
       // moderator.
       void refresh();
