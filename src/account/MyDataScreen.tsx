@@ -71,7 +71,7 @@ export function MyDataScreen() {
   const requests = useRemote(readDataRequests);
   const {
     value: {details},
-    begin: openDraft,
+    openDraft,
   } = useDraft('dataRequest', EMPTY_DRAFT);
   const {busy, send} = useRequest();
   // What the organisation refuses to show counts as loaded, because it will never load.

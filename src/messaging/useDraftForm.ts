@@ -48,21 +48,21 @@ export function useDraftForm<Fields extends object>(
       sent: null,
     }),
   );
-  const {value, begin} = useDraft<Form<Fields>>(`form.${name}`, empty, DRAFT_STORAGE);
+  const {value, openDraft} = useDraft<Form<Fields>>(`form.${name}`, empty, DRAFT_STORAGE);
   const {sent} = value;
   const isFocused = useIsFocused();
   useEffect(() => {
     if (!sent || !isFocused) return;
-    begin().clear();
+    openDraft().clear();
     onSent(sent.answer);
   }, [sent, isFocused]);
   return {
     ...value,
     /** Changes nothing while the form is being sent: the change wouldn't be sent. */
     set: (changes: Partial<Fields>) =>
-      begin().change(({busy, fields}) => ({fields: busy ? fields : {...fields, ...changes}})),
+      openDraft().change(({busy, fields}) => ({fields: busy ? fields : {...fields, ...changes}})),
     async submit(post: (fields: Fields, key: IdempotencyKey) => Promise<unknown>) {
-      const form = begin();
+      const form = openDraft();
       const {busy, fields: written, key} = form.current();
       if (busy) return;
       // `post` notes its request in the key, so it runs before `change` saves the key.

@@ -76,25 +76,25 @@ const DRAFT_STORAGE = {
  * returns, above what was typed in the meantime, even if the page was closed or the phone has ended the app.
  */
 export function useMessageField<About>(name: string, messages: Message[]) {
-  const {value, begin} = useDraft<FieldState<About>>(`writing.${name}`, EMPTY, DRAFT_STORAGE);
+  const {value, openDraft} = useDraft<FieldState<About>>(`writing.${name}`, EMPTY, DRAFT_STORAGE);
   const {text, underway, unsure} = value;
 
   const unsureHasArrived = hasArrived(unsure, messages);
   useEffect(() => {
     if (!unsureHasArrived) return;
-    begin().change(now => ({
+    openDraft().change(now => ({
       unsure: null,
       error: null,
       about: null,
       text: now.unsure ? withoutSent(now.text, now.unsure.text) : now.text,
     }));
-  }, [unsureHasArrived, begin]);
+  }, [unsureHasArrived, openDraft]);
 
   /** Returns the response, or null when there is none. */
   async function send<Answer>(
     post: (text: string, about: About | null, key: IdempotencyKey) => Promise<Answer>,
   ) {
-    const field = begin();
+    const field = openDraft();
     const {text: typed, about, underway: stillSending, unsure: lastTry} = field.current();
     const sent = {
       text: typed.trim(),
@@ -129,18 +129,18 @@ export function useMessageField<About>(name: string, messages: Message[]) {
     canSend: text.trim() !== '' && !underway,
     setText: (typed: string) => {
       value.unsure?.key.end();
-      begin().change({text: typed});
+      openDraft().change({text: typed});
     },
-    setAbout: (about: About | null) => begin().change({about}),
-    setError: (error: string | null) => begin().change({error}),
+    setAbout: (about: About | null) => openDraft().change({about}),
+    setError: (error: string | null) => openDraft().change({error}),
     /** Empties the field and returns its text, to send it in another way. */
     take: () => {
-      const {text: typed, about} = begin().current();
-      begin().change({text: '', about: null, error: null, unsure: null});
+      const {text: typed, about} = openDraft().current();
+      openDraft().change({text: '', about: null, error: null, unsure: null});
       return {text: typed.trim(), about};
     },
     putBack: (taken: {text: string; about: About | null}, error: string) =>
-      begin().change(now => ({
+      openDraft().change(now => ({
         text: [taken.text, now.text].filter(Boolean).join('\n'),
         about: taken.about ?? now.about,
         error,

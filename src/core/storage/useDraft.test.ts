@@ -31,7 +31,7 @@ test.each<[string, (draft: Draft<typeof EMPTY>) => void, string]>([
   const {result} = renderHook(() => useDraft('form', EMPTY));
   await vi.waitFor(() => expect(reading).toHaveBeenCalled());
   await new Promise(resolve => setTimeout(resolve, 100));
-  act(() => meanwhile(result.current.begin()));
+  act(() => meanwhile(result.current.openDraft()));
   await act(async () => {
     read.resolve();
     await new Promise(resolve => setTimeout(resolve, 100));
@@ -44,9 +44,9 @@ test('a late change by one member doesn’t land in the next member’s form', a
   const {signInAs} = practice();
   await signInAs('amina');
   const {result} = renderHook(() => useDraft('form', EMPTY));
-  const hers = result.current.begin();
+  const hers = result.current.openDraft();
   await signInAs('brian');
-  act(() => result.current.begin().change({text: 'Brian’s'}));
+  act(() => result.current.openDraft().change({text: 'Brian’s'}));
   act(() => hers.change({text: 'Amina’s'}));
   expect(result.current.value.text).toBe('Brian’s');
 });

@@ -56,16 +56,16 @@ export function useDraft<Value extends object>(
   storage: DraftStorage<Value> = AS_IT_IS,
 ) {
   const value = useDraftStates(held => held[name] as Value | undefined) ?? initial;
-  const begin = useCallback(() => draftFor(name, initial, storage), [name, initial, storage]);
+  const openDraft = useCallback(() => draftFor(name, initial, storage), [name, initial, storage]);
   useEffect(() => {
     const restore = async () => {
-      const draft = begin();
+      const draft = openDraft();
       const stored = (await cachedAnswer(name))?.answer as Partial<Value> | undefined;
       // What the member has entered meanwhile counts, even if it has been sent and cleared since.
       const isTouched = name in useDraftStates.getState();
       if (stored && !isTouched) draft.change(storage.fromStored?.(stored) ?? stored);
     };
     void restore();
-  }, [name, initial, storage, begin]);
-  return {value, begin};
+  }, [name, initial, storage, openDraft]);
+  return {value, openDraft};
 }

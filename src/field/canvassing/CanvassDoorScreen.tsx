@@ -59,9 +59,9 @@ export function CanvassDoorScreen() {
   const enqueue = useEnqueue();
   const {
     value: {outcome, answers, note, isSaving},
-    begin,
+    openDraft,
   } = useDraft(doorDraftName(doorId), EMPTY_DRAFT, DRAFT_STORAGE);
-  const draft = begin();
+  const draft = openDraft();
   /** Null until the canvasser presses an outcome on this page. */
   const [chosenStep, setStep] = useState<Step | null>(null);
   // Once the knock is saved, `outcome` is null and the page shows the door again, so that nothing is saved twice.

@@ -9,8 +9,8 @@ const NOTHING_TYPED: {texts: FigureTexts | null} = {texts: null};
  * cleared. Before she types, the fields show the `known` figures.
  */
 export function useFigures(name: string, candidates: readonly Candidate[], known: FormFigures | null) {
-  const {value, begin} = useDraft(`figures.${name}`, NOTHING_TYPED);
-  const draft = begin();
+  const {value, openDraft} = useDraft(`figures.${name}`, NOTHING_TYPED);
+  const draft = openDraft();
   const ids = candidates.map(({id}) => id);
   const texts = value.texts ?? figureTexts(ids, known);
 

@@ -22,8 +22,8 @@ const DRAFT_STORAGE = {
 
 /** Keeps the incident that is being written. After a restart its text is still there, its photos and videos aren't. */
 export function useIncidentDraft() {
-  const {value, begin} = useDraft('agent.incident', NO_DRAFT, DRAFT_STORAGE);
-  const entry = begin();
+  const {value, openDraft} = useDraft('agent.incident', NO_DRAFT, DRAFT_STORAGE);
+  const entry = openDraft();
   return {
     latest: value.draft,
     /** Returns the draft as it is now, also after the page has closed. */
