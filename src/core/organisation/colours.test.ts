@@ -10,13 +10,17 @@ test.each([
 ])('the colour %j is read as %j', (value, hex) => expect(normaliseHex(value)).toBe(hex));
 
 test.each([
-  ['none', {}, {band: '#008060', onBand: '#FFFFFF', rule: '#00B894', tileText: '#008060', tileBorder: false}],
+  [
+    'none',
+    {},
+    {band: '#008060', onBand: '#FFFFFF', mainColour: '#00B894', tileText: '#008060', tileBorder: false},
+  ],
   [
     'a light one',
     {primary: '#ff0'},
     {band: '#FFFF00', onBand: '#101820', tileText: '#101820', tileBorder: true},
   ],
-  ['a middle grey', {primary: '#777777'}, {onBand: '#FFFFFF', rule: '#777777', tileBorder: false}],
+  ['a middle grey', {primary: '#777777'}, {onBand: '#FFFFFF', mainColour: '#777777', tileBorder: false}],
 ])('text is readable on the colours of an organisation with %s', (_, brand, palette) =>
   expect(cardPaletteOf(brand)).toMatchObject(palette),
 );

@@ -50,7 +50,7 @@ export interface CardPalette {
   band: string;
   onBand: string;
   /** The organisation's main colour, for accents. */
-  rule: string;
+  mainColour: string;
   /** The colour of the organisation's initials on a white tile. */
   tileText: string;
   /** True if the band is light: a white tile beside it then needs a border. */
@@ -65,7 +65,7 @@ export interface OrgColours {
 
 export function cardPaletteOf(brand: OrgColours | null | undefined): CardPalette {
   const [primary, secondary] = [brand?.primary, brand?.secondary].map(normaliseHex);
-  const rule = primary ?? secondary ?? QUILLMERE_BRAND.primary;
+  const mainColour = primary ?? secondary ?? QUILLMERE_BRAND.primary;
   let band = secondary ?? primary ?? QUILLMERE_BRAND.secondary;
   let onBand = readableTextOn(band);
   if (!onBand) {
@@ -75,7 +75,7 @@ export function cardPaletteOf(brand: OrgColours | null | undefined): CardPalette
     onBand = WHITE;
   }
   const tileText = contrastRatio(band, WHITE) >= AA_SMALL_TEXT ? band : INK;
-  return {band, onBand, rule, tileText, tileBorder: onBand === INK};
+  return {band, onBand, mainColour, tileText, tileBorder: onBand === INK};
 }
 
 export interface MarkColours {
@@ -89,10 +89,10 @@ export function orgMarkColoursOf(
   brand: OrgColours | null | undefined,
   variant: 'brand' | 'tile' = 'brand',
 ): MarkColours {
-  const {rule, tileText, tileBorder} = cardPaletteOf(brand);
-  const onRule = variant === 'brand' ? readableTextOn(rule) : null;
-  return onRule
-    ? {background: rule, color: onRule, border: false}
+  const {mainColour, tileText, tileBorder} = cardPaletteOf(brand);
+  const onMainColour = variant === 'brand' ? readableTextOn(mainColour) : null;
+  return onMainColour
+    ? {background: mainColour, color: onMainColour, border: false}
     : {background: WHITE, color: tileText, border: tileBorder};
 }
 

@@ -32,9 +32,10 @@ const AA_SHAPE = 3;
 const ABBREVIATED_FROM = 1_000_000;
 
 /** Returns colours that can be read on the organisation's own colour, whichever that is. */
-export function coloursOn({band, onBand, rule}: CardPalette) {
-  const isRuleVisible = contrastRatio(rule, band) >= AA_SHAPE && readableTextOn(rule) !== null;
-  const chip = isRuleVisible ? rule : onBand;
+export function coloursOn({band, onBand, mainColour}: CardPalette) {
+  const isMainColourVisible =
+    contrastRatio(mainColour, band) >= AA_SHAPE && readableTextOn(mainColour) !== null;
+  const chip = isMainColourVisible ? mainColour : onBand;
   const softened = mixHex(band, onBand, onBand === WHITE ? 0.88 : 0.8);
   return {
     chip,
