@@ -1,6 +1,6 @@
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
-import {switchToOfficer} from '../core/session/createStoreUntil';
+import {switchToOfficer} from '../core/session/officersTablet';
 import {useAuthStore} from '../core/session/session';
 import {secureStateStorage} from '../core/storage/secureStorage';
 import {beginMemberCheck, useKYCStore} from './kycStore';

@@ -1,6 +1,7 @@
 import {createJSONStorage, persist} from 'zustand/middleware';
 import {asDateTime, asNumber, asRecord, readFields, recordOrNull, textOrNull} from '../core/readers';
-import {createStoreUntil, officersState, switchToMember} from '../core/session/createStoreUntil';
+import {createStoreUntil} from '../core/session/createStoreUntil';
+import {officersState, switchToMember} from '../core/session/officersTablet';
 import {useAuthStore} from '../core/session/session';
 import {signedInMemberId} from '../core/session/signedInMemberId';
 import {secureStateStorage} from '../core/storage/secureStorage';

@@ -2,7 +2,7 @@ import {act, cleanup, renderHook} from '@testing-library/react';
 import {afterEach, expect, test} from 'vitest';
 import {practice} from '../../server/testing';
 import {unreachableError} from '../core/api/ApiError';
-import {switchToMember, switchToOfficer} from '../core/session/createStoreUntil';
+import {switchToMember, switchToOfficer} from '../core/session/officersTablet';
 import {useMessageField} from './useMessageField';
 
 afterEach(cleanup);

@@ -1,6 +1,6 @@
 import {apiClient} from '../core/api/apiClient';
 import {asRecord, asText} from '../core/readers';
-import {switchToOfficer} from '../core/session/createStoreUntil';
+import {switchToOfficer} from '../core/session/officersTablet';
 import {currentOwner, isCurrentOwner} from '../core/session/WorkOwner';
 import {beginMemberCheck} from '../identity';
 import type {StationMemberHit} from './records';

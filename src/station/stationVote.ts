@@ -1,6 +1,6 @@
 import {apiClient} from '../core/api/apiClient';
 import {asRecord, asText} from '../core/readers';
-import {switchToMember, switchToOfficer} from '../core/session/createStoreUntil';
+import {switchToMember, switchToOfficer} from '../core/session/officersTablet';
 import {currentOwner, isCurrentOwner} from '../core/session/WorkOwner';
 import {tr} from '../i18n';
 import type {StationElectionOption, StationMemberHit, StationVote} from './records';

@@ -1,4 +1,4 @@
-import {turnNumber} from './createStoreUntil';
+import {turnNumber} from './officersTablet';
 import {sessionNumber} from './session';
 import {signedInMemberId} from './signedInMemberId';
 

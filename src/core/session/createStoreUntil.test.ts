@@ -1,7 +1,8 @@
 import {AccessibilityInfo} from 'react-native';
 import {expect, test} from 'vitest';
 import {practice} from '../../../server/testing';
-import {createStoreUntil, switchToMember, switchToOfficer} from './createStoreUntil';
+import {createStoreUntil} from './createStoreUntil';
+import {switchToMember, switchToOfficer} from './officersTablet';
 import {useAuthStore} from './session';
 
 const nobody = () => ({of: 'nobody'});

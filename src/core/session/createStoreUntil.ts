@@ -7,6 +7,7 @@ import {
   type UseBoundStore,
 } from 'zustand';
 import {forgetAnnouncements} from '../../platform/AccessibilityInfo';
+import {forgetOfficersStates, reset, resetForNextPerson, type Store} from './officersTablet';
 import {sessionNumber, useAuthStore} from './session';
 
 /** How long a store keeps its state. */
@@ -22,14 +23,7 @@ type Create<State> = <Mutators extends [StoreMutatorIdentifier, unknown][] = []>
   initial: StateCreator<State, [], Mutators>,
 ) => UseBoundStore<Mutate<StoreApi<State>, Mutators>>;
 
-type Store = Pick<StoreApi<unknown>, 'getState' | 'getInitialState' | 'setState'>;
-
 const signOutListeners: (() => void)[] = [];
-const nextPersonStores: Store[] = [];
-/** The officer's own state of each store, while her tablet serves somebody else. */
-let officersStates: Map<Store, unknown> | null = null;
-
-const reset = (store: Store) => store.setState(store.getInitialState(), true);
 
 /**
  * Creates a store that empties itself. Whatever the app holds in memory about a member must be in one of these, or the
@@ -40,7 +34,7 @@ export const createStoreUntil =
   initial => {
     const store = create<State>()(initial);
     if (until !== 'appEnds') atSignOut(() => reset(store as Store));
-    if (until === 'nextPerson') nextPersonStores.push(store as Store);
+    if (until === 'nextPerson') resetForNextPerson(store as Store);
     return store;
   };
 
@@ -54,31 +48,6 @@ useAuthStore.subscribe(({user}, before) => {
   // After a sign-in, keep the stores: they may hold what the phone had saved for this member.
   if (user && !before.user) return;
   forgetAnnouncements();
-  officersStates = null;
+  forgetOfficersStates();
   for (const end of signOutListeners) end();
 });
-
-let turns = 0;
-/** Returns a different number for each member whom an officer's tablet serves, and 0 while it serves nobody. */
-export const turnNumber = () => (officersStates ? turns : 0);
-
-/** Returns the officer's own state of a store while her tablet serves somebody else, and null otherwise. */
-export const officersState = <State>(store: Pick<StoreApi<State>, 'getState'>) =>
-  (officersStates?.get(store as Store) as State | undefined) ?? null;
-
-/** Call this when an officer's tablet turns to a member, from the officer or from the member before. */
-export function switchToMember() {
-  turns += 1;
-  forgetAnnouncements();
-  officersStates ??= new Map(nextPersonStores.map(store => [store, store.getState()]));
-  nextPersonStores.forEach(reset);
-}
-
-/** Call this when the tablet is the officer's again. */
-export function switchToOfficer() {
-  const saved = officersStates;
-  if (!saved) return;
-  forgetAnnouncements();
-  officersStates = null;
-  for (const store of nextPersonStores) store.setState(saved.get(store) ?? store.getInitialState(), true);
-}

@@ -1,6 +1,6 @@
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
-import {switchToOfficer} from '../../core/session/createStoreUntil';
+import {switchToOfficer} from '../../core/session/officersTablet';
 import {useAuthStore} from '../../core/session/session';
 import {fileExists, listFolder, writeFile} from '../../platform/Files';
 import {QMVisionModule} from '../../platform/vision/QMVisionModule';

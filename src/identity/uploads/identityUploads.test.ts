@@ -2,7 +2,7 @@ import {NativeModules} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {apiClient} from '../../core/api/apiClient';
-import {switchToMember, switchToOfficer} from '../../core/session/createStoreUntil';
+import {switchToMember, switchToOfficer} from '../../core/session/officersTablet';
 import {useAuthStore} from '../../core/session/session';
 import {forgetNonces} from '../../core/signing/noncePool';
 import {writeFile} from '../../platform/Files';
