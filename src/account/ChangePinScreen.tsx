@@ -72,7 +72,7 @@ export function ChangePinScreen() {
         setHasPin(status.hasPin);
         setStep('current');
       },
-      reason => isMounted && closeWith(messageOf(reason, tr('pin.notReached'))),
+      failure => isMounted && closeWith(messageOf(failure, tr('pin.notReached'))),
     );
     return () => {
       isMounted = false;
@@ -122,12 +122,12 @@ export function ChangePinScreen() {
             : [t('pin.changePage.setTitle'), t('pin.changePage.setBody')],
         );
       },
-      reason => {
+      failure => {
         if (!newPin.isSame) return newPin.setPinAgain('');
         // A retry that was refused after a lost response counts as unanswered, too. Its message says what to correct, so
         // the member must still go to that step.
-        if (isUnanswered(reason)) setMayBeSaved(true);
-        const nextStep = stepAfterRefusal(messageOf(reason, t('pin.changePage.notSaved')));
+        if (isUnanswered(failure)) setMayBeSaved(true);
+        const nextStep = stepAfterRefusal(messageOf(failure, t('pin.changePage.notSaved')));
         if (nextStep === 'again') return;
         if (nextStep === 'current') {
           setCurrent('');

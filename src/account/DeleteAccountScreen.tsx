@@ -69,7 +69,7 @@ export function DeleteAccountScreen() {
         if (isUnanswered(error) && isCurrentOwner(owner)) void session.refreshProfile();
         throw error;
       }
-      // Another member may have signed in since. She stays signed in.
+      // Another member may have signed in during the request. She must stay signed in.
       if (!isCurrentOwner(owner)) return;
       Alert.alert(t('profile.del.doneTitle'), t('profile.del.doneBody', {days: KEEP_DAYS}));
       session.logout();

@@ -16,7 +16,7 @@ import {openSignIn} from './signIn/openSignIn';
 import './texts/recovery';
 import './texts/signIn';
 
-/** Asks for a link by e-mail. The new password is chosen outside the app. */
+/** Lets the member request a link by e-mail, with which she chooses a new password outside the app. */
 export function ForgotPasswordScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -27,7 +27,7 @@ export function ForgotPasswordScreen() {
     <AuthPage page={sentTo ? 'sent' : 'email'}>
       <RecoveryHero
         title={t('auth.forgot.title')}
-        lede={t('auth.forgot.lede')}
+        subtitle={t('auth.forgot.lede')}
         backLabel={t('auth.forgot.backToSignIn')}
         onBack={navigation.goBack}
       />

@@ -34,12 +34,12 @@ import './texts/recovery';
 import './texts/signIn';
 
 const STEPS = {
-  phone: {title: 'pin.forgotPage.title', lede: 'pin.forgotPage.body'},
-  code: {title: 'pin.forgotPage.codeTitle', lede: 'pin.forgotPage.codeBody'},
-  pin: {title: 'pin.chooseNew', lede: 'pin.hintSecret'},
-  again: {title: 'pin.typeAgain', lede: 'pin.forgotPage.againBody'},
-  done: {title: 'pin.changed', lede: 'pin.forgotPage.doneBody'},
-} as const satisfies Record<string, {title: TextKey; lede: TextKey}>;
+  phone: {title: 'pin.forgotPage.title', subtitle: 'pin.forgotPage.body'},
+  code: {title: 'pin.forgotPage.codeTitle', subtitle: 'pin.forgotPage.codeBody'},
+  pin: {title: 'pin.chooseNew', subtitle: 'pin.hintSecret'},
+  again: {title: 'pin.typeAgain', subtitle: 'pin.forgotPage.againBody'},
+  done: {title: 'pin.changed', subtitle: 'pin.forgotPage.doneBody'},
+} as const satisfies Record<string, {title: TextKey; subtitle: TextKey}>;
 
 /** True if the server refuses only this PIN, so that the reset can go on with another one. */
 export const refusesThePin = (failure: unknown) =>
@@ -90,7 +90,7 @@ export function ForgotPinScreen() {
         setStep('code');
       },
       // Only the response was lost: the SMS may still arrive.
-      reason => isUnanswered(reason) && setStep('code'),
+      failure => isUnanswered(failure) && setStep('code'),
     );
   const checkCode = () =>
     isCodeComplete(code) &&
@@ -115,9 +115,9 @@ export function ForgotPinScreen() {
         await apiClient.resetPin(resetToken, newPin.pin, idempotencyKey);
       },
       () => setStep('done'),
-      reason => {
+      failure => {
         if (!newPin.isSame) newPin.setPinAgain('');
-        if (!refusesThePin(reason)) return;
+        if (!refusesThePin(failure)) return;
         newPin.clear();
         setStep('pin');
       },
@@ -128,7 +128,7 @@ export function ForgotPinScreen() {
     <AuthPage page={step}>
       <RecoveryHero
         title={t(STEPS[step].title)}
-        lede={t(STEPS[step].lede)}
+        subtitle={t(STEPS[step].subtitle)}
         backLabel={t('common.back')}
         onBack={step === 'done' ? undefined : navigation.goBack}
       />

@@ -8,7 +8,7 @@ import {useT} from '../i18n';
 import {Callout, color, font, radius, size, space, type} from '../ui';
 import {
   AUTH_HEADLINE,
-  AUTH_LEDE,
+  AUTH_SUBTITLE,
   AuthHero,
   AuthPage,
   AuthSheet,
@@ -60,7 +60,7 @@ export function LoginScreen() {
           {t('auth.login.headline')}
           <Highlight>{t('auth.login.headlineMint')}</Highlight>
         </Text>
-        <Text style={AUTH_LEDE}>{t('auth.login.lede')}</Text>
+        <Text style={AUTH_SUBTITLE}>{t('auth.login.lede')}</Text>
       </AuthHero>
       <AuthSheet>
         {notice && (

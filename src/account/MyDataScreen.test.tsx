@@ -144,14 +144,14 @@ test('a request that never arrived isn’t shown as sent because an earlier one 
   const server = await openMyData();
   await expect.poll(() => server.requestsTo('/api/privacy/me/requests')[0]?.status).toBe(200);
   let isLost = true;
-  const lost = vi.fn(() => Promise.reject(new TypeError('Failed to fetch')));
-  interceptRequests(request => (isListRequest(request) && isLost ? lost() : undefined));
+  const failToFetch = vi.fn(() => Promise.reject(new TypeError('Failed to fetch')));
+  interceptRequests(request => (isListRequest(request) && isLost ? failToFetch() : undefined));
   await press('button', /^Correct my data/);
   await press('button', 'Send');
   await press('button', 'OK');
-  await expect.poll(() => lost.mock.calls.length).toBe(1);
+  await expect.poll(() => failToFetch.mock.calls.length).toBe(1);
   isLost = false;
-  interceptRequests(request => (isNewRequest(request) ? lost() : undefined));
+  interceptRequests(request => (isNewRequest(request) ? failToFetch() : undefined));
   await press('button', /^Stop using my data/);
   await press('button', 'Send');
   await says(/^No answer came/);

@@ -96,8 +96,8 @@ export function MyDataScreen() {
         onDone?.();
         reloadBoth();
       },
-      reason => {
-        setFailure(reason);
+      failure => {
+        setFailure(failure);
         // The action may be done although its response was lost.
         reloadBoth();
       },
@@ -139,7 +139,7 @@ export function MyDataScreen() {
       () => apiClient.submitDataRequest(type, details.trim(), idempotencyKey),
       async () => (await readDataRequests()).length > countBefore,
     );
-    // Clears the form even if the member has left the page, but keeps what she has written since.
+    // Clears the form even if the member has left the page, but keeps what she has written during the request.
     if (draft.current().details === details) draft.clear();
   };
   const confirmRequest = (type: string, title: string) =>

@@ -28,7 +28,7 @@ export function SettingsScreen() {
   const unread = useShellStore(shell => (hasOrganization ? shell.unread : null));
   const reloadAll = async () => {
     const profile = useAuthStore.getState().refreshProfile();
-    // An organisation may have accepted the member since, which only the new profile tells.
+    // An organisation may have accepted the member after the last load. Wait for the new profile, which says so.
     if (!hasOrganization) await profile;
     const organizationId = useAuthStore.getState().user?.organizationId;
     await Promise.all([profile, organizationId && useShellStore.getState().refreshUnread(true)]);

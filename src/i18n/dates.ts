@@ -58,7 +58,8 @@ export const fmtLongDay = (value: unknown) =>
     .map(part => formatted(value, part))
     .join(' ');
 
-const joined = (day: string | null, by: string, time: string | null) => day && `${day}${by}${time}`;
+const joined = (day: string | null, separator: string, time: string | null) =>
+  day && `${day}${separator}${time}`;
 
 /** 5 Mar, 15:05 */
 export const fmtDateTime = (value: unknown) => joined(fmtDate(value), ', ', fmtTime(value));
@@ -143,7 +144,7 @@ const DAY = 86_400_000;
 
 /** Wed 23 Dec, 07:05 – 09:00, or only the start if the end isn't known. After a day or more, the end has its date too. */
 export function fmtKenyanFromTo(start: unknown, end: unknown) {
-  const lasts = Number(validDate(end)) - Number(validDate(start));
-  const [from, to] = [fmtKenyanDayTime(start), lasts < DAY ? fmtKenyanTime(end) : fmtKenyanDayTime(end)];
+  const durationMs = Number(validDate(end)) - Number(validDate(start));
+  const [from, to] = [fmtKenyanDayTime(start), durationMs < DAY ? fmtKenyanTime(end) : fmtKenyanDayTime(end)];
   return from && to ? `${from} – ${to}` : from;
 }

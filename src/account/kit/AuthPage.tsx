@@ -15,7 +15,7 @@ import {color, font, Guilloche, space, usePageFocus} from '../../ui';
 const OVERLAP = 28;
 
 export const AUTH_HEADLINE = {fontFamily: font.extrabold, fontSize: 33, lineHeight: 36, color: color.white};
-export const AUTH_LEDE = {
+export const AUTH_SUBTITLE = {
   fontFamily: font.regular,
   fontSize: 17,
   lineHeight: 24.5,

@@ -72,10 +72,12 @@ export function PinPad({
     }
   }, [isInFront]);
 
-  // Often the pad appears together with its error, and screen readers read only later changes of a live region.
+  // The error is announced, because the pad often appears together with it, and screen readers read only later changes
+  // of a live region.
   useAnnounced(error || null);
 
-  // As high as the tallest message so far. Otherwise the keys would move under the finger when a message comes or goes.
+  // The space for the message stays as high as the tallest one so far. Otherwise the keys would move under the finger
+  // when a message comes or goes.
   const message = useRef<View>(null);
   const [messageHeight, setMessageHeight] = useState(TWO_LINES);
   useLayoutEffect(() => {

@@ -1,17 +1,17 @@
 import {Text, View} from 'react-native';
 import {IconButton} from '../../ui';
-import {AUTH_HEADLINE, AUTH_LEDE, AuthHero} from './AuthPage';
+import {AUTH_HEADLINE, AUTH_SUBTITLE, AuthHero} from './AuthPage';
 
 interface RecoveryHeroProps {
   title: string;
-  lede: string;
+  subtitle: string;
   backLabel: string;
-  /** Left out where there is no way back. */
+  /** Without it, there is no back button. */
   onBack?: () => void;
 }
 
 /** The top of the pages for a forgotten password or PIN: title, explanation and back button. */
-export function RecoveryHero({title, lede, backLabel, onBack}: RecoveryHeroProps) {
+export function RecoveryHero({title, subtitle, backLabel, onBack}: RecoveryHeroProps) {
   return (
     <AuthHero>
       <View style={{minHeight: 44, alignItems: 'flex-start'}}>
@@ -20,7 +20,7 @@ export function RecoveryHero({title, lede, backLabel, onBack}: RecoveryHeroProps
       <Text accessibilityRole="header" style={AUTH_HEADLINE}>
         {title}
       </Text>
-      <Text style={AUTH_LEDE}>{lede}</Text>
+      <Text style={AUTH_SUBTITLE}>{subtitle}</Text>
     </AuthHero>
   );
 }

@@ -14,8 +14,8 @@ export function useChosenPin(context: PinContext) {
   return {
     pin,
     choosePin: (typed: string) => {
-      // The pad drops every number after the sixth, so the same text again means that it was full. Many members type a
-      // new PIN after a refused one without deleting that. Without an error, their PIN would be a mix of both.
+      // The pad drops every number after the sixth, so the same text again means that it was full. Many members don't
+      // delete a refused PIN before they type a new one. Without an error, their PIN would be a mix of both.
       setIsTooLong(typed !== '' && typed === pin);
       setPin(typed);
     },

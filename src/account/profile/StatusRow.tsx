@@ -5,30 +5,32 @@ import '../texts/profile';
 
 export interface StatusRowProps {
   name: string;
-  sub: string;
+  subtitle: string;
   /** Null while it's being checked. */
   state: string | null;
   done: boolean;
-  neg?: boolean;
+  isRejected?: boolean;
   last?: boolean;
 }
 
 /** Shows the state of one part of the member's identity, such as her face. */
-export function StatusRow({name, sub, state, done, neg = false, last = false}: StatusRowProps) {
+export function StatusRow({name, subtitle, state, done, isRejected = false, last = false}: StatusRowProps) {
   const {t} = useT();
   const spokenState = state === null ? t('profile.checkingLower') : state.toLowerCase();
   return (
-    <Spoken label={`${name}: ${spokenState}. ${sub}`} style={[styles.row, !last && styles.divider]}>
-      <View style={[styles.mark, done ? styles.done : {borderColor: neg ? color.neg : color.accentGrey}]}>
+    <Spoken label={`${name}: ${spokenState}. ${subtitle}`} style={[styles.row, !last && styles.divider]}>
+      <View
+        style={[styles.mark, done ? styles.done : {borderColor: isRejected ? color.neg : color.accentGrey}]}
+      >
         {done && <Icon name="check" size={16} strokeWidth={3} color={color.ink} />}
       </View>
       <View style={styles.words}>
         <View style={styles.texts}>
           <Text style={[type.rowTitle, {color: color.ink}]}>{name}</Text>
-          <Text style={[type.rowSub, {color: color.slate}]}>{sub}</Text>
+          <Text style={[type.rowSub, {color: color.slate}]}>{subtitle}</Text>
         </View>
         {state !== null && (
-          <Pill label={state} tone={done ? 'ok' : neg ? 'warm' : 'grey'} style={styles.state} />
+          <Pill label={state} tone={done ? 'ok' : isRejected ? 'warm' : 'grey'} style={styles.state} />
         )}
       </View>
     </Spoken>

@@ -6,7 +6,7 @@ import {identityRows} from './identityRows';
 
 const read: BiometricRecords = {faceEnrolled: false, fingerprints: {enrolledCount: 0, totalFingers: 10}};
 const rows = (user: Partial<UserProfile>, records: BiometricRecords | null = read) =>
-  identityRows(tr, {id: '1', ...user}, records).map(({sub, state}) => [state, sub]);
+  identityRows(tr, {id: '1', ...user}, records).map(({subtitle, state}) => [state, subtitle]);
 
 test('a verified member sees when and with which document she was verified, and her face and fingerprints', () => {
   const user = {
@@ -30,8 +30,8 @@ test.each([
     'Rejected',
     'Document and live selfie · sent 3 Mar 2026',
   ],
-])('the identity check of %j is shown as "%s"', (user, state, sub) =>
-  expect(rows(user)[0]).toEqual([state, sub]),
+])('the identity check of %j is shown as "%s"', (user, state, subtitle) =>
+  expect(rows(user)[0]).toEqual([state, subtitle]),
 );
 
 test('face and fingerprints say whether they are still loading, couldn’t be read or aren’t enrolled', () => {

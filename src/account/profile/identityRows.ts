@@ -28,10 +28,10 @@ function checkRow(t: Translate, user: UserProfile | null): StatusRowProps {
   const dated = done ? 'profile.idCheckSubVerified' : 'profile.idCheckSubSent';
   return {
     name: t('profile.idCheck'),
-    sub: date ? t(dated, {date}) : t('profile.idCheckSub'),
+    subtitle: date ? t(dated, {date}) : t('profile.idCheckSub'),
     state: sentenceCase(label),
     done,
-    neg: tone === 'neg',
+    isRejected: tone === 'neg',
   };
 }
 
@@ -39,7 +39,7 @@ function documentRow(t: Translate, user: UserProfile | null): StatusRowProps {
   const onFile = Boolean(user?.mrzVerified || user?.documentFrontUrl);
   return {
     name: t('profile.doc.identity'),
-    sub: onFile
+    subtitle: onFile
       ? [docLabel(user?.documentType), maskId(user?.nationalId)].filter(Boolean).join(' ')
       : t('profile.noDocument'),
     state: t(onFile ? 'profile.onFile' : 'common.none'),
@@ -49,14 +49,14 @@ function documentRow(t: Translate, user: UserProfile | null): StatusRowProps {
 
 type State = Omit<StatusRowProps, 'name'>;
 
-const checking = (t: Translate): State => ({sub: t('profile.checking'), state: null, done: false});
+const checking = (t: Translate): State => ({subtitle: t('profile.checking'), state: null, done: false});
 const notRead = (t: Translate): State => ({
-  sub: t('profile.couldNotCheck'),
+  subtitle: t('profile.couldNotCheck'),
   state: t('profile.unknown'),
   done: false,
 });
 const notEnrolled = (t: Translate): State => ({
-  sub: t('profile.notEnrolled'),
+  subtitle: t('profile.notEnrolled'),
   state: t('common.none'),
   done: false,
 });
@@ -65,7 +65,7 @@ function faceState(t: Translate, records: BiometricRecords | null): State {
   if (!records) return checking(t);
   if (records.faceEnrolled === null) return notRead(t);
   return records.faceEnrolled
-    ? {sub: t('profile.faceUsed'), state: t('profile.enrolled'), done: true}
+    ? {subtitle: t('profile.faceUsed'), state: t('profile.enrolled'), done: true}
     : notEnrolled(t);
 }
 
@@ -74,6 +74,6 @@ function fingerState(t: Translate, records: BiometricRecords | null): State {
   if (!records.fingerprints) return notRead(t);
   const {enrolledCount: count, totalFingers: total} = records.fingerprints;
   return count > 0
-    ? {sub: t('profile.fingerprintsOf', {count, total}), state: `${count}/${total}`, done: true}
+    ? {subtitle: t('profile.fingerprintsOf', {count, total}), state: `${count}/${total}`, done: true}
     : notEnrolled(t);
 }

@@ -83,7 +83,7 @@ export function RegisterScreen() {
     const {email, phone} = account.draft;
     openSignIn(
       navigation,
-      account.useEmail
+      account.signsInByEmail
         ? {method: 'email', email: email.trim()}
         : {method: 'pin', phone: toE164(phone) ?? phone},
     );

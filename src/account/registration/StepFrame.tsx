@@ -2,7 +2,7 @@ import {type ReactNode, useLayoutEffect, useRef} from 'react';
 import {type ScrollView, StyleSheet, Text, View, type ViewStyle} from 'react-native';
 import {useT} from '../../i18n';
 import {Stepper, TopBar, useReducedMotion} from '../../ui';
-import {AUTH_HEADLINE, AUTH_LEDE, AuthHero, AuthPage, AuthSheet} from '../kit/AuthPage';
+import {AUTH_HEADLINE, AUTH_SUBTITLE, AuthHero, AuthPage, AuthSheet} from '../kit/AuthPage';
 import '../texts/registration';
 
 interface StepFrameProps {
@@ -59,7 +59,7 @@ export function StepFrame({
           <Text accessibilityRole="header" style={AUTH_HEADLINE}>
             {title}
           </Text>
-          {body ? <Text style={AUTH_LEDE}>{body}</Text> : null}
+          {body ? <Text style={AUTH_SUBTITLE}>{body}</Text> : null}
         </View>
       </AuthHero>
       <AuthSheet>

@@ -24,7 +24,7 @@ const complete: Registration = {
     confirmPassword: '',
     dateOfBirth: '1987-01-12',
   },
-  useEmail: false,
+  signsInByEmail: false,
   isAdult: true,
 };
 const bornIn = (year: number) => ({

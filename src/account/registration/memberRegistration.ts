@@ -16,7 +16,7 @@ export interface Registration {
   votingPlace: Omit<PlaceChoice, 'county'>;
   ticked: readonly string[];
   draft: AccountDraft;
-  useEmail: boolean;
+  signsInByEmail: boolean;
   isAdult: boolean;
 }
 
@@ -35,10 +35,12 @@ export function registrationProblem({
   form,
   ticked,
   draft,
-  useEmail,
+  signsInByEmail,
   isAdult,
 }: Registration): RegistrationProblem | null {
-  const unfinishedPage = accountPages(useEmail).find(page => !accountPageReady(page, draft, useEmail));
+  const unfinishedPage = accountPages(signsInByEmail).find(
+    page => !accountPageReady(page, draft, signsInByEmail),
+  );
   if (unfinishedPage) {
     const pinsDiffer = unfinishedPage === 'pinAgain';
     return {title: 'pin.reg.yourAccount', body: pinsDiffer ? 'pin.reg.notSameAlert' : 'pin.reg.checkStep5'};
@@ -58,13 +60,13 @@ const knownPlaces = (places: Record<string, string>) =>
 
 /** Returns the registration as it is sent to the server. */
 export function memberRegistrationRequest(
-  {organizationId, form: {fields}, votingPlace, ticked, draft, useEmail}: Registration,
+  {organizationId, form: {fields}, votingPlace, ticked, draft, signsInByEmail}: Registration,
   {mrzVerified, photos}: {mrzVerified: boolean; photos: CardSides},
 ) {
   const {location, subLocation, county, subCounty} = fields;
   return {
     fullName: cleanName(fields.fullName),
-    ...accountPayload(draft, useEmail),
+    ...accountPayload(draft, signsInByEmail),
     organizationId,
     dateOfBirth: fields.dateOfBirth,
     gender: fields.gender,

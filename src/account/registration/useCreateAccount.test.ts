@@ -43,7 +43,7 @@ function setUp() {
       confirmPassword: 'Kiberenge1',
       dateOfBirth: null,
     },
-    useEmail: true,
+    signsInByEmail: true,
     isAdult: true,
   };
   const onPhoneUnconfirmed = vi.fn();
@@ -59,7 +59,7 @@ function setUp() {
   return {...server, cardReader, registration, result, create, onPhoneUnconfirmed};
 }
 
-test('trying again after a lost response sends the same request, even if the server has read more of the card since', async () => {
+test('trying again after a lost response sends the same request, even if the server has read more of the card in the meantime', async () => {
   const {trouble, world, cardReader, result, create} = setUp();
   const members = world.members.length;
   trouble('lost', {path: PATH});

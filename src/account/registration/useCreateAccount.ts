@@ -63,8 +63,8 @@ export function useCreateAccount({photoFolder, cardReader, onPhoneUnconfirmed}: 
     [photoFolder],
   );
 
-  const entriesOf = ({form: _, draft, useEmail, ...rest}: Registration) =>
-    JSON.stringify([rest, accountPayload(draft, useEmail), cardReader.changesByMember()]);
+  const entriesOf = ({form: _, draft, signsInByEmail, ...rest}: Registration) =>
+    JSON.stringify([rest, accountPayload(draft, signsInByEmail), cardReader.changesByMember()]);
 
   async function prepare(registration: Registration): Promise<Attempt> {
     if (cardReader.store.getState().check.status === 'running') {

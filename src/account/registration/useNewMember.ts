@@ -45,9 +45,17 @@ export function useNewMember(step: Step, goTo: (step: Step) => void) {
     onPhoneUnconfirmed: account.phoneCode.forgetConfirmation,
   });
   const create = () => {
-    const {draft, useEmail} = account;
+    const {draft, signsInByEmail} = account;
     const organizationId = organization?.id ?? '';
-    return handleRegister({organizationId, form: card.form, votingPlace, ticked, draft, useEmail, isAdult});
+    return handleRegister({
+      organizationId,
+      form: card.form,
+      votingPlace,
+      ticked,
+      draft,
+      signsInByEmail,
+      isAdult,
+    });
   };
 
   return {

@@ -32,8 +32,8 @@ test.each<[AccountPage, Partial<AccountDraft>, boolean, boolean]>([
   ],
 ])(
   'on the page %s with %j (e-mail account: %s) the member can go on: %s',
-  (page, changes, useEmail, ready) => {
-    expect(accountPageReady(page, {...account, ...changes}, useEmail)).toBe(ready);
+  (page, changes, signsInByEmail, ready) => {
+    expect(accountPageReady(page, {...account, ...changes}, signsInByEmail)).toBe(ready);
   },
 );
 

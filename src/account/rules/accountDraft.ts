@@ -22,16 +22,16 @@ const PIN_PAGES = ['phone', 'pin', 'pinAgain', 'email'] as const;
 const EMAIL_PAGES = ['phone', 'emailPassword'] as const;
 export type AccountPage = (typeof PIN_PAGES | typeof EMAIL_PAGES)[number];
 
-export const accountPages = (useEmail: boolean): readonly AccountPage[] =>
-  useEmail ? EMAIL_PAGES : PIN_PAGES;
+export const accountPages = (signsInByEmail: boolean): readonly AccountPage[] =>
+  signsInByEmail ? EMAIL_PAGES : PIN_PAGES;
 
 /** The rule for new passwords. Existing ones may be older than this rule. */
 export const passwordMeetsRule = (password: string) =>
   password.length >= 8 && /[a-z]/.test(password) && /[A-Z]/.test(password) && /\d/.test(password);
 
-const pageRules: Record<AccountPage, (account: AccountDraft, useEmail: boolean) => boolean> = {
-  phone: ({phone, phoneConfirmed, phoneToken}, useEmail) =>
-    toE164(phone) !== null && phoneConfirmed && (useEmail || phoneToken !== ''),
+const pageRules: Record<AccountPage, (account: AccountDraft, signsInByEmail: boolean) => boolean> = {
+  phone: ({phone, phoneConfirmed, phoneToken}, signsInByEmail) =>
+    toE164(phone) !== null && phoneConfirmed && (signsInByEmail || phoneToken !== ''),
   pin: ({pin, dateOfBirth, phone}) => !weakPinReason(pin, {dateOfBirth, phone: toE164(phone)}),
   pinAgain: ({pin, pinAgain}) => pinComplete(pinAgain) && pinAgain === pin,
   email: ({email}) => !email.trim() || isEmail(email.trim()),
@@ -40,15 +40,18 @@ const pageRules: Record<AccountPage, (account: AccountDraft, useEmail: boolean) 
 };
 
 /** Whether the member may go on from a page of the account setup. */
-export const accountPageReady = (page: AccountPage, account: AccountDraft, useEmail: boolean) =>
-  pageRules[page]?.(account, useEmail) ?? false;
+export const accountPageReady = (page: AccountPage, account: AccountDraft, signsInByEmail: boolean) =>
+  pageRules[page]?.(account, signsInByEmail) ?? false;
 
 /** Returns the part of the registration request that is about signing in. Empty fields are left out. */
-export function accountPayload({phone, email, password, pin, phoneToken}: AccountDraft, useEmail: boolean) {
+export function accountPayload(
+  {phone, email, password, pin, phoneToken}: AccountDraft,
+  signsInByEmail: boolean,
+) {
   return {
     phone: toE164(phone) ?? phone,
     ...(email.trim() && {email: email.trim()}),
-    ...(useEmail ? {password} : {pin}),
+    ...(signsInByEmail ? {password} : {pin}),
     ...(phoneToken && {phoneVerificationToken: phoneToken}),
   };
 }

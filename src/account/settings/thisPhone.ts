@@ -3,20 +3,20 @@ import {APP_VERSION, APP_VERSION_CODE} from '../../core/build/config';
 import {capitalised} from '../../i18n/humaniseCode';
 import {DeviceInfo} from '../../platform/DeviceInfo';
 
-const known = (text: string | null | undefined) => (text && text !== 'unknown' ? text : null);
+const knownText = (text: string | null | undefined) => (text && text !== 'unknown' ? text : null);
 
 export function installedVersion() {
   return {
-    name: known(DeviceInfo.getVersion()) ?? APP_VERSION,
-    code: known(DeviceInfo.getBuildNumber()) ?? String(APP_VERSION_CODE),
+    name: knownText(DeviceInfo.getVersion()) ?? APP_VERSION,
+    code: knownText(DeviceInfo.getBuildNumber()) ?? String(APP_VERSION_CODE),
   };
 }
 
 /** Returns a name such as "Samsung SM-A515F", or "Nokia 5.4" where the model already names the maker. */
 export function phoneName(model: string | null | undefined, brand: string | null | undefined) {
-  const knownBrand = known(brand);
+  const knownBrand = knownText(brand);
   const maker = knownBrand && capitalised(knownBrand);
-  const modelName = known(model);
+  const modelName = knownText(model);
   if (!modelName) return maker;
   return maker && !modelName.toLowerCase().startsWith(maker.toLowerCase())
     ? `${maker} ${modelName}`

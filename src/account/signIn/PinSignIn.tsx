@@ -124,11 +124,11 @@ function PinPage({phone, onChangePhone, mayHaveNoPin, onRefused, onUseEmail, onF
     void send(
       () => apiClient.loginWithPin(number, pin),
       answer => inFront() && signInWith(answer, 'pin'),
-      reason => {
+      failure => {
         setPin('');
-        if (statusOf(reason) === 401) onRefused();
-        if (statusOf(reason) === 403 && inFront()) {
-          Alert.alert(t('pin.login.blockedTitle'), messageOf(reason, t('pin.login.blocked')));
+        if (statusOf(failure) === 401) onRefused();
+        if (statusOf(failure) === 403 && inFront()) {
+          Alert.alert(t('pin.login.blockedTitle'), messageOf(failure, t('pin.login.blocked')));
         }
       },
     );

@@ -23,11 +23,11 @@ const HEADERS: Record<AccountPage, {title: TextKey; body: TextKey}> = {
 };
 
 export function accountView({account}: NewMember, t: Translate, onContinue: () => void) {
-  const {page, useEmail} = account;
+  const {page, signsInByEmail} = account;
   const {title, body} = HEADERS[page];
   return {
     title: t(title),
-    body: t(page === 'phone' && useEmail ? 'pin.reg.phoneBodyEmail' : body),
+    body: t(page === 'phone' && signsInByEmail ? 'pin.reg.phoneBodyEmail' : body),
     content: <AccountStep account={account} onContinue={onContinue} />,
     continueText: t(continueText(account)),
     canContinue: account.isReady,

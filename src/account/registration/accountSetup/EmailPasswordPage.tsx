@@ -18,7 +18,7 @@ export function EmailPasswordPage({account, onContinue}: EmailPasswordPageProps)
   const {t} = useT();
   const {email, password, confirmPassword} = account.draft;
   const {problem, onBlur} = useEmailProblem(email);
-  const isRepeated = password !== '' && confirmPassword !== '';
+  const areBothTyped = password !== '' && confirmPassword !== '';
   return (
     <>
       <TextField
@@ -46,8 +46,8 @@ export function EmailPasswordPage({account, onContinue}: EmailPasswordPageProps)
         label={t('auth.reg.confirmPassword')}
         value={confirmPassword}
         onChangeText={typed => account.update({confirmPassword: typed})}
-        error={isRepeated && confirmPassword !== password ? t('auth.passwordsDiffer') : null}
-        hint={isRepeated && confirmPassword === password ? t('auth.reg.passwordsMatch') : null}
+        error={areBothTyped && confirmPassword !== password ? t('auth.passwordsDiffer') : null}
+        hint={areBothTyped && confirmPassword === password ? t('auth.reg.passwordsMatch') : null}
         placeholder={t('auth.reg.typeAgain')}
         autoCapitalize="none"
         autoComplete="new-password"

@@ -26,11 +26,11 @@ import '../../texts/newPin';
 /** Asks for the member's phone number and, if it must be confirmed, for the code sent to it. */
 export function PhonePage({account}: {account: AccountSetup}) {
   const {t} = useT();
-  const {phoneCode, needsCode, useEmail} = account;
+  const {phoneCode, needsCode, signsInByEmail} = account;
   const {phone, codeSentTo, message} = phoneCode;
   const isConfirmed = needsCode && phoneCode.token !== '';
   const waitsForCode = needsCode && !isConfirmed && codeSentTo !== null;
-  const isAskingForCode = needsCode && !isConfirmed && codeSentTo === null;
+  const canRequestCode = needsCode && !isConfirmed && codeSentTo === null;
   useAnnounced(isConfirmed ? t('auth.reg.phoneConfirmed') : null);
   return (
     <>
@@ -40,16 +40,16 @@ export function PhonePage({account}: {account: AccountSetup}) {
         value={phone}
         onChangeText={phoneCode.setPhone}
         editable={!phoneCode.isChecking}
-        error={isAskingForCode ? message : null}
-        hint={isAskingForCode ? t('pin.reg.phoneHint') : null}
+        error={canRequestCode ? message : null}
+        hint={canRequestCode ? t('pin.reg.phoneHint') : null}
         onSubmitEditing={() => needsCode && !isConfirmed && !codeSentTo && phoneCode.handleSendOtp()}
         right={isConfirmed ? <Confirmed /> : needsCode && <SendButton phoneCode={phoneCode} />}
       />
       {waitsForCode && <CodeBox phoneCode={phoneCode} sentTo={codeSentTo} />}
       {isConfirmed && <Callout>{t('auth.reg.phoneConfirmed')}</Callout>}
       <AuthLink
-        label={t(useEmail ? 'pin.reg.usePin' : 'pin.reg.useEmailPassword')}
-        icon={useEmail ? 'lock' : 'message'}
+        label={t(signsInByEmail ? 'pin.reg.usePin' : 'pin.reg.useEmailPassword')}
+        icon={signsInByEmail ? 'lock' : 'message'}
         onPress={account.switchMethod}
       />
     </>
@@ -62,11 +62,11 @@ function Confirmed() {
   const isNarrow = useWindowDimensions().width < 360;
   const label = t('auth.reg.confirmed');
   return isNarrow ? (
-    <View style={styles.inBox}>
+    <View style={styles.insideField}>
       <Icon name="check" strokeWidth={3} color={color.brandDeep} accessibilityLabel={label} />
     </View>
   ) : (
-    <Chip tone="ok" icon="check" label={label} style={styles.inBox} />
+    <Chip tone="ok" icon="check" label={label} style={styles.insideField} />
   );
 }
 
@@ -88,20 +88,20 @@ function SendButton({phoneCode}: {phoneCode: PhoneCode}) {
       loading={isSending}
       disabled={isChecking || n > 0 || !toE164(phone)}
       onPress={phoneCode.handleSendOtp}
-      style={styles.inBox}
+      style={styles.insideField}
     />
   );
 }
 
 function CodeBox({phoneCode, sentTo}: {phoneCode: PhoneCode; sentTo: string}) {
   const {t} = useT();
-  const {code, message, isRefused, isChecking, isSureSent} = phoneCode;
-  useAnnounced(isSureSent ? null : t('pin.codeMayCome'));
+  const {code, message, isRefused, isChecking, isSendConfirmed} = phoneCode;
+  useAnnounced(isSendConfirmed ? null : t('pin.codeMayCome'));
   return (
     <Card style={styles.codeBox}>
       <Txt variant="strong">{t('auth.reg.enterCode')}</Txt>
       <Txt variant="bodyS" color={color.ink2}>
-        {isSureSent ? t('auth.reg.codeSentTo', {phone: sentTo}) : t('pin.codeMayCome')}
+        {isSendConfirmed ? t('auth.reg.codeSentTo', {phone: sentTo}) : t('pin.codeMayCome')}
       </Txt>
       <View style={styles.codeRow}>
         <View style={styles.code}>
@@ -129,7 +129,7 @@ function CodeBox({phoneCode, sentTo}: {phoneCode: PhoneCode; sentTo: string}) {
 }
 
 const styles = StyleSheet.create({
-  inBox: {alignSelf: 'center', marginRight: space.s},
+  insideField: {alignSelf: 'center', marginRight: space.s},
   codeBox: {gap: space.m},
   // If the six digits and the button don't fit side by side, the button wraps below.
   codeRow: {flexDirection: 'row', flexWrap: 'wrap', gap: space.s},

@@ -13,16 +13,16 @@ interface AccountSetupOptions {
 
 /** Keeps how the new member will sign in, and on which page of the account setup she is. */
 export function useAccountSetup({phoneRequired, dateOfBirth}: AccountSetupOptions) {
-  const [useEmail, setUseEmail] = useState(false);
+  const [signsInByEmail, setSignsInByEmail] = useState(false);
   const [pageIndex, setPageIndex] = useState(0);
   const [typed, setTyped] = useState({pinAgain: '', email: '', password: '', confirmPassword: ''});
   const phoneCode = usePhoneCode();
   const chosenPin = useChosenPin({dateOfBirth, phone: toE164(phoneCode.phone)});
 
-  const pages = accountPages(useEmail);
+  const pages = accountPages(signsInByEmail);
   const page: AccountPage = pages[pageIndex] ?? pages.at(-1)!;
   /** A member who will sign in with her phone number must prove that it is hers. */
-  const needsCode = phoneRequired || !useEmail;
+  const needsCode = phoneRequired || !signsInByEmail;
   const draft: AccountDraft = {
     ...typed,
     pin: chosenPin.pin,
@@ -33,19 +33,19 @@ export function useAccountSetup({phoneRequired, dateOfBirth}: AccountSetupOption
   };
 
   return {
-    useEmail,
+    signsInByEmail,
     page,
     draft,
     phoneCode,
     chosenPin,
     needsCode,
-    isReady: accountPageReady(page, draft, useEmail) && (page !== 'pin' || chosenPin.isGood),
+    isReady: accountPageReady(page, draft, signsInByEmail) && (page !== 'pin' || chosenPin.isGood),
     isFirst: pageIndex === 0,
     isLast: page === pages.at(-1),
     update: (changes: Partial<typeof typed>) => setTyped(current => ({...current, ...changes})),
     /** Switches between PIN and e-mail, and keeps what was typed. */
     switchMethod: () => {
-      setUseEmail(!useEmail);
+      setSignsInByEmail(!signsInByEmail);
       setPageIndex(0);
     },
     next: () => setPageIndex(pageIndex + 1),

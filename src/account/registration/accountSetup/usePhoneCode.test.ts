@@ -3,39 +3,39 @@ import {expect, test, vi} from 'vitest';
 import {practice} from '../../../../server/testing';
 import {usePhoneCode} from './usePhoneCode';
 
-test('a code and its confirmation hold only for the number that the code was sent to', async () => {
+test('a code and its confirmation are valid only for the number that the code was sent to', async () => {
   const {world} = practice();
   const {result} = renderHook(usePhoneCode);
-  const now = () => result.current;
-  const type = (phone: string) => act(() => now().setPhone(phone));
-  const sendCode = () => act(() => now().handleSendOtp());
+  const phoneCode = () => result.current;
+  const type = (phone: string) => act(() => phoneCode().setPhone(phone));
+  const sendCode = () => act(() => phoneCode().handleSendOtp());
   const confirm = async (code: string) => {
-    act(() => now().setCode(code));
-    await act(() => now().handleVerifyOtp());
+    act(() => phoneCode().setCode(code));
+    await act(() => phoneCode().handleVerifyOtp());
   };
 
   type('0722 111 223');
   await sendCode();
-  expect([now().codeSentTo, now().secondsToResend]).toEqual(['+254722111223', 60]);
+  expect([phoneCode().codeSentTo, phoneCode().secondsToResend]).toEqual(['+254722111223', 60]);
   type('0722 111 222');
-  expect([now().codeSentTo, now().secondsToResend]).toEqual([null, 0]);
+  expect([phoneCode().codeSentTo, phoneCode().secondsToResend]).toEqual([null, 0]);
   await sendCode();
 
   for (const wrong of ['00000', '1', '']) {
     await confirm(wrong);
-    expect(now().message).toBe('Please enter the 6-digit code');
+    expect(phoneCode().message).toBe('Please enter the 6-digit code');
   }
   const {code} = world.codes.at(-1)!;
   await confirm(String((Number(code) + 1) % 1_000_000).padStart(6, '0'));
-  expect([now().message, now().token]).toEqual([
+  expect([phoneCode().message, phoneCode().token]).toEqual([
     'That is not the code we texted. Check it and try again.',
     '',
   ]);
   await confirm(code);
-  expect(world.confirmedPhones.at(-1)).toMatchObject({phone: '+254722111222', token: now().token});
+  expect(world.confirmedPhones.at(-1)).toMatchObject({phone: '+254722111222', token: phoneCode().token});
 
   type('0722 111 224');
-  expect([now().token, now().codeSentTo]).toEqual(['', null]);
+  expect([phoneCode().token, phoneCode().codeSentTo]).toEqual(['', null]);
 });
 
 test('after a lost response, the member can type the code or ask for another at once', async () => {
@@ -44,7 +44,11 @@ test('after a lost response, the member can type the code or ask for another at 
   act(() => result.current.setPhone('0722 111 222'));
   trouble('lost', {path: '/api/auth/send-otp'});
   await act(() => result.current.handleSendOtp());
-  expect(result.current).toMatchObject({codeSentTo: '+254722111222', isSureSent: false, secondsToResend: 0});
+  expect(result.current).toMatchObject({
+    codeSentTo: '+254722111222',
+    isSendConfirmed: false,
+    secondsToResend: 0,
+  });
   act(() => result.current.setCode(world.codes.at(-1)!.code));
   await act(() => result.current.handleVerifyOtp());
   expect(result.current.token).not.toBe('');

@@ -20,8 +20,11 @@ export function usePhoneCode() {
   const {t} = useT();
   const [phone, setPhone] = useState('');
   const [code, setCode] = useState('');
-  /** `isSure` is false after a lost response. The SMS may still arrive, or the member asks for another at once. */
-  const [sent, setSent] = useState<{to: string; at: number; isSure: boolean} | null>(null);
+  /**
+   * `isSendConfirmed` is false after a lost response: the SMS may still arrive, and the member can request another at
+   * once.
+   */
+  const [sent, setSent] = useState<{to: string; at: number; isSendConfirmed: boolean} | null>(null);
   /** The server's proof that the code was right; empty until then. */
   const [token, setToken] = useState('');
   const [isChecking, setIsChecking] = useState(false);
@@ -49,13 +52,13 @@ export function usePhoneCode() {
         return number;
       },
       to => {
-        setSent({to, at: Date.now(), isSure: true});
+        setSent({to, at: Date.now(), isSendConfirmed: true});
         setCode('');
       },
       failure => {
         if (!isUnanswered(failure)) return;
         clearFailure();
-        setSent({to: number!, at: 0, isSure: false});
+        setSent({to: number!, at: 0, isSendConfirmed: false});
       },
     );
   };
@@ -74,7 +77,7 @@ export function usePhoneCode() {
       },
       setToken,
       // The member needs a new code now, so `at: 0` ends the wait.
-      failure => isUsedUp(failure) && setSent({to: codeSentTo!, at: 0, isSure: true}),
+      failure => isUsedUp(failure) && setSent({to: codeSentTo!, at: 0, isSendConfirmed: true}),
     );
   };
 
@@ -92,7 +95,7 @@ export function usePhoneCode() {
     },
     token,
     codeSentTo,
-    isSureSent: sent?.isSure === true,
+    isSendConfirmed: sent?.isSendConfirmed === true,
     secondsToResend,
     isSending: busy && !isChecking,
     isChecking: busy && isChecking,

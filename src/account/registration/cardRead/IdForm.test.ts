@@ -116,7 +116,7 @@ describe("a name that the phone misread is taken from the card's front", () => {
     ['another relation', {relation: 'same'}],
     ['another source', {source: 'mrz'}],
     ['no surname', {surname: ' 12 ', full_name: 'HASSAN KAMAU'}],
-  ])('never on a suggestion with %s', (_, change) => {
+  ])('but not if the suggestion has %s', (_, change) => {
     expect(nameSuggestionFrom(readCardScan({name_suggestion: {...suggestion, ...change}}))).toBeNull();
   });
 });

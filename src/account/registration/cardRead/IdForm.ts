@@ -177,9 +177,9 @@ export function withTypedName(form: IdForm, fullName: string): IdForm {
 
 export function withTypedField(form: IdForm, key: FrontKey, value: string): IdForm {
   const origin = {...form.origin};
-  const isRenamed = key === 'county' && isSamePlace(value, form.fields.county);
+  const isSameCounty = key === 'county' && isSamePlace(value, form.fields.county);
   if (!value.trim()) delete origin[key];
-  else if (!isRenamed) origin[key] = 'typed';
+  else if (!isSameCounty) origin[key] = 'typed';
   return {fields: {...form.fields, [key]: value}, origin};
 }
 

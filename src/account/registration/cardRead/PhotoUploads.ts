@@ -1,11 +1,12 @@
 import type {CardSides} from '../../../identity';
 import {uploadRegistrationPhoto} from './registrationServer';
 
-type Stored = string | undefined;
+/** Undefined if the upload failed. */
+type PhotoUrl = string | undefined;
 
 /** Uploads the photos of a card before the account is created, because the registration needs their addresses. */
 export class PhotoUploads {
-  private underWay: {of: CardSides; front: Promise<Stored>; back: Promise<Stored>} | null = null;
+  private underWay: {photos: CardSides; front: Promise<PhotoUrl>; back: Promise<PhotoUrl>} | null = null;
 
   get hasStarted() {
     return this.underWay !== null;
@@ -13,7 +14,7 @@ export class PhotoUploads {
 
   start(photos: CardSides) {
     const [front, back] = [uploadRegistrationPhoto(photos.front), uploadRegistrationPhoto(photos.back)];
-    this.underWay = {of: photos, front, back};
+    this.underWay = {photos, front, back};
     return this.underWay;
   }
 
@@ -21,13 +22,13 @@ export class PhotoUploads {
    * Returns where the server stores the photos. Each call sends a failed photo again, and waits for one still on its
    * way.
    */
-  async finish(photos: CardSides): Promise<CardSides<Stored>> {
-    const sent = this.underWay?.of === photos ? this.underWay : this.start(photos);
+  async finish(photos: CardSides): Promise<CardSides<PhotoUrl>> {
+    const sent = this.underWay?.photos === photos ? this.underWay : this.start(photos);
     const both = Promise.all([sent.front, sent.back]);
     // In sequence: in parallel, both uploads would be slower on a weak connection.
     const front = both.then(([stored]) => stored ?? uploadRegistrationPhoto(photos.front));
     const back = front.then(() => sent.back).then(stored => stored ?? uploadRegistrationPhoto(photos.back));
-    this.underWay = {of: photos, front, back};
+    this.underWay = {photos, front, back};
     return {front: await front, back: await back};
   }
 

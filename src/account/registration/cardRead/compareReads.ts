@@ -16,8 +16,9 @@ interface ComparedField {
   match: boolean;
 }
 
-/** How far the phone and the server have read the same from a card. */
+/** Whether the phone and the server have read the same details from a card. */
 export interface ReadAgreement {
+  /** Who has compared the details. */
   by: 'server' | 'app';
   compared: boolean;
   /** Null when nothing was compared. */

@@ -1,6 +1,7 @@
 /**
- * "same": the same words in any order. "subset": one name leaves words out. "slip": the names differ only in letters
- * that are easily confused.
+ * "same": both names have the same words, in any order. "subset": one name has at least two words, and the other has
+ * them all and more. "slip": one name is the other, misread: only letters that are easily confused differ, or the space
+ * between two words was missed.
  */
 export type NameRelation = 'same' | 'subset' | 'slip' | 'different';
 
@@ -15,20 +16,26 @@ const CONFUSABLE = new Set(
 const IMPOSSIBLE = 99;
 export const MAX_SLIPS_PER_WORD = 2;
 export const MAX_SLIPS = 4;
-/** Names with more words are compared in their given order only. */
+/** Longer names are compared in their given order only, because the number of possible orders grows so fast. */
 const MAX_WORDS_IN_ANY_ORDER = 6;
 
 export const wordsOf = (text: string): string[] => text.toUpperCase().match(/[A-Z]+/g) ?? [];
 
-/** Returns the words of a name. A word with only the letter K is left out: it is a misread row of fillers (<). */
+/**
+ * Returns the words of a name, without those that have only the letter K: these are the < signs that fill a card's code
+ * line, misread.
+ */
 export const nameWords = (text: string) => wordsOf(text).filter(word => /[^K]/.test(word));
 
-function swapCost(a: string, b: string) {
+function letterCost(a: string, b: string) {
   if (a === b) return 0;
   return CONFUSABLE.has(a + b) || CONFUSABLE.has(b + a) ? 1 : IMPOSSIBLE;
 }
 
-/** Returns how many easily confused letters differ between two words. A K too many or too few counts as one. */
+/**
+ * Returns how many misread letters explain the difference between two words, and at least `IMPOSSIBLE` if other letters
+ * differ too. A K too many or too few counts as one misread letter, because it can be a < sign.
+ */
 export function slipDistance(a: string, b: string): number {
   const costs: number[][] = [];
   for (let i = 0; i <= a.length; i++) {
@@ -37,7 +44,7 @@ export function slipDistance(a: string, b: string): number {
     for (let j = 0; j <= b.length; j++) {
       const [inA, inB] = [a[i - 1], b[j - 1]];
       const options = [i + j === 0 ? 0 : IMPOSSIBLE];
-      if (inA && inB) options.push(costs[i - 1]![j - 1]! + swapCost(inA, inB));
+      if (inA && inB) options.push(costs[i - 1]![j - 1]! + letterCost(inA, inB));
       if (inA === 'K') options.push(costs[i - 1]![j]! + 1);
       if (inB === 'K') options.push(row[j - 1]! + 1);
       row.push(Math.min(...options));
@@ -46,19 +53,19 @@ export function slipDistance(a: string, b: string): number {
   return costs[a.length]![b.length]!;
 }
 
-/** Returns the distance of two words, or `IMPOSSIBLE` if it is too large for a slip. */
-function slipCost(a: string, b: string) {
+/** Returns the `slipDistance` of two words, or `IMPOSSIBLE` if it is too large for a misreading. */
+function wordCost(a: string, b: string) {
   const cost = slipDistance(a, b);
   const limit = Math.min(MAX_SLIPS_PER_WORD, Math.max(1, Math.floor(Math.min(a.length, b.length) / 2)));
   return cost <= limit ? cost : IMPOSSIBLE;
 }
 
-/** True if the words of two names of equal length can be paired so that slips explain all differences. */
-function slipsExplain(names: string[], others: string[]) {
-  const costs = names.map(name => others.map(other => slipCost(name, other)));
-  const isAnyOrderAllowed = names.length <= MAX_WORDS_IN_ANY_ORDER;
+/** True if each word of one name can be paired with one of the other, so that misread letters explain all differences. */
+function slipsExplain(words: string[], others: string[]) {
+  const costs = words.map(word => others.map(other => wordCost(word, other)));
+  const isAnyOrderAllowed = words.length <= MAX_WORDS_IN_ANY_ORDER;
   const pairFrom = (index: number, used: number[], budget: number): boolean =>
-    index === names.length ||
+    index === words.length ||
     others.some((_, second) => {
       if (used.includes(second) || (!isAnyOrderAllowed && second !== index)) return false;
       const cost = costs[index]![second]!;
@@ -71,7 +78,7 @@ function slipsExplain(names: string[], others: string[]) {
 const withOneJoined = (words: string[]) =>
   words.slice(1).map((word, i) => [...words.slice(0, i), words[i]! + word, ...words.slice(i + 2)]);
 
-/** True if all words are among the others, each of them as often. */
+/** True if all words are among the others, each at least as often. */
 function allAmong(words: string[], others: string[]) {
   const remaining = [...others];
   return words.every(word => {

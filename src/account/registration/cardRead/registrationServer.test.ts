@@ -36,14 +36,14 @@ test('the county on the card gets the spelling of the list of counties', async (
   });
 });
 
-test('an uploaded photo has an address, and a failed upload has none', async () => {
+test('an upload returns the photo’s URL, and a failed one returns nothing', async () => {
   const {trouble} = practice();
   expect(await uploadRegistrationPhoto(await photo())).toMatch(/^\S+$/);
   trouble('503');
   expect(await uploadRegistrationPhoto(await photo())).toBeUndefined();
 });
 
-test('on a weak connection, photos take as long as they need', async () => {
+test('a slow upload that makes progress doesn’t time out', async () => {
   const {trouble} = practice();
   const {send} = XMLHttpRequest.prototype;
   vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, body) {

@@ -6,7 +6,10 @@ import {deviceReadPayload, listedCounty, type PhoneRead} from '../../../identity
 import {readCardScan} from './CardScanResult';
 import type {ScanAgreement} from './scanAgreement';
 
-/** "verify" checks what the phone has read. If that is nothing, "fast" is tried, then "full", which reads more. */
+/**
+ * "verify" checks what the phone has read. If the phone could read nothing, the server reads the card itself: first
+ * "fast" and, if details are missing, "full".
+ */
 const READ_TIMEOUTS_MS = {verify: 90_000, fast: 60_000, full: 75_000};
 export type ServerReadMode = keyof typeof READ_TIMEOUTS_MS;
 

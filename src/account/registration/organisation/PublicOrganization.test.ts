@@ -3,7 +3,7 @@ import {tr} from '../../../i18n';
 import '../../texts/registration';
 import {organizationsNamed, readOrganization, typeWords} from './PublicOrganization';
 
-test('organisations are found by any part of their name, and say what they are', () => {
+test('organisations are found by any part of their name, and their types are shown in words', () => {
   const [party, club] = [{id: 1, name: 'Mbuyu Alliance', type: 'POLITICAL_PARTY'}, {type: 'YOUTH_CLUB'}].map(
     readOrganization,
   );

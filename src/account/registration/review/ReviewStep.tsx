@@ -150,7 +150,7 @@ function PlacesReview({card, votingPlace}: {card: IdCard; votingPlace: NewMember
   );
 }
 
-function AccountReview({account: {draft, useEmail, needsCode}}: {account: AccountSetup}) {
+function AccountReview({account: {draft, signsInByEmail, needsCode}}: {account: AccountSetup}) {
   const {t} = useT();
   const {phone, phoneToken, email} = draft;
   const confirmation = phoneToken ? (
@@ -162,12 +162,14 @@ function AccountReview({account: {draft, useEmail, needsCode}}: {account: Accoun
     <ReviewCard
       title={t('auth.reg.account')}
       rows={[
-        {label: t('pin.reg.signInWith'), value: t(useEmail ? 'pin.reg.withEmail' : 'pin.reg.withPin')},
+        {label: t('pin.reg.signInWith'), value: t(signsInByEmail ? 'pin.reg.withEmail' : 'pin.reg.withPin')},
         {label: t('auth.reg.phone'), value: toE164(phone) || phone || '—', mono: true},
         {label: t('auth.reg.phoneConfirmedLabel'), value: confirmation},
         {label: t('auth.email'), value: email.trim() || t('common.none')},
-        // Always the same number of dots, so that nobody looking on learns the length.
-        useEmail ? {label: t('auth.password'), value: '••••••••'} : {label: t('pin.label'), value: '••••'},
+        // Always the same number of dots, so that nobody who sees the screen learns the length.
+        signsInByEmail
+          ? {label: t('auth.password'), value: '••••••••'}
+          : {label: t('pin.label'), value: '••••'},
       ]}
     />
   );
