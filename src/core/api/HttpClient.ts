@@ -22,7 +22,9 @@ export interface CallOptions {
   sign?: boolean;
   /** Sent as `Idempotency-Key`, the same each time the call is sent. */
   idempotencyKey?: string;
-  /** Returns a `success: false` instead of throwing it: the caller reads it, and the reason. */
+  /**
+   * Returns a response with `success: false` instead of throwing an error: the caller reads it, and the reason in it.
+   */
   returnRefusal?: boolean;
 }
 

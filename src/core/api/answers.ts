@@ -6,7 +6,7 @@ import './texts';
 
 /**
  * Returns whether a response comes from the API itself, which always sends JSON. A proxy or a Wi-Fi sign-in page may
- * answer in its place: taken for a refusal, that would end unsent work or sign the member out.
+ * answer in its place. If that counted as a refusal, unsent work would be given up, or the member signed out.
  */
 export async function isFromApi(answer: Response) {
   const body = await readJson(answer.clone());
@@ -47,7 +47,7 @@ interface AnswerOptions {
   otherwise?: string;
   /** True for a request that changes nothing on the server. */
   isRead?: boolean;
-  /** Returns a `success: false` instead of throwing it: the caller reads it. */
+  /** Returns a response with `success: false` instead of throwing an error: the caller reads it. */
   returnRefusal?: boolean;
 }
 
@@ -71,8 +71,8 @@ export async function readAnswer(
 }
 
 /**
- * Throws if a response had no body. For operations where the app would take an empty record for "there is none" or for
- * a refusal, and act on it.
+ * Throws if a response had no body. For operations where the app would treat an empty record as "there is none" or as a
+ * refusal, and act on it.
  */
 export function rejectEmpty<Answer>(answer: Answer): Answer {
   if (answer === EMPTY_ANSWER) throw unreachableError();

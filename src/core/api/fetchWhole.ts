@@ -29,8 +29,8 @@ export async function abortWhenStalled<Answer>(
 }
 
 /**
- * A `fetch` whose timeout also covers the body: a response that stalls half-way would otherwise leave its caller, and
- * all who wait for that, hanging for ever.
+ * A `fetch` whose timeout also covers the body: a response that stalls half-way would otherwise keep its caller
+ * waiting for ever.
  */
 export const fetchWhole = (url: string, request: RequestInit, timeoutMs?: number): Promise<Response> =>
   abortWhenStalled(timeoutMs, async (signal, onProgress) => {
@@ -63,7 +63,7 @@ const sizeOf = (form: FormData) =>
 /**
  * Uploads a form, and aborts only when nothing moves any more: on a weak connection a file takes long. Browsers count
  * data as sent once the phone has buffered it, and then report nothing until the response. So the timeout includes the
- * time in which that buffer empties: after an earlier abort the data would still go out, beside the retry.
+ * time in which that buffer empties: if the upload were aborted earlier, its data would still go out, beside the retry.
  */
 export async function uploadWhole(
   url: string,

@@ -13,7 +13,7 @@ export const ML_BASE_URL = address(import.meta.env.VITE_ML_BASE_URL, '/ml');
 
 /**
  * The origin of the admin website, by which the app recognises its messages. With the practice server this is
- * "admin.localhost", which browsers find by themselves. On another host it is the app's own origin.
+ * "admin.localhost", which browsers resolve to this computer. On another host it is the app's own origin.
  */
 export const ADMIN_BASE_URL = new URL(
   import.meta.env.VITE_ADMIN_BASE_URL ||

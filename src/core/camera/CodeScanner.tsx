@@ -13,12 +13,12 @@ interface CodeScannerProps {
   label: string;
   /** Returns what a QR code holds, or null if it is of another kind. */
   read: (text: string) => string | null;
-  /** Called once. */
+  /** Called once, with the first code that `read` accepts. */
   onRead: (code: string) => void;
   lines: {
     point: string;
     sawOther: string;
-    /** Shown while `onRead` is at work. */
+    /** Shown while the scanned code is being checked. */
     checking?: string;
     readsByItself: string;
     cameraNeeded: string;

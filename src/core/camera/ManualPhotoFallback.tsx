@@ -11,7 +11,10 @@ const NOTES = {
 } as const;
 
 interface ManualPhotoFallbackProps {
-  /** "refused": the live check works, but never accepts the card. "slow": it hasn't led to a photo of the face. */
+  /**
+   * "down": the live check doesn't respond. "refused": it works, but never accepts the card. "slow": it hasn't led to a
+   * photo of the face.
+   */
   why?: keyof typeof NOTES;
   /** What to do before the photo, as a sentence without its full stop. */
   what: string;

@@ -33,10 +33,10 @@ test('on a very weak connection only code lines are read: the reader of plain pr
     .canvas.convertToBlob({type: 'image/jpeg'});
   const photo = await writeCacheFile(blank, 'jpg');
   const phone = navigator as Navigator & {connection: object};
-  const line = vi.spyOn(phone, 'connection', 'get').mockReturnValue({type: 'cellular', downlink: 0.15});
+  const connection = vi.spyOn(phone, 'connection', 'get').mockReturnValue({type: 'cellular', downlink: 0.15});
   expect(await recognizeText(photo)).toBeNull();
   expect(await recognizeText(photo, 1600, 'codeLines')).toEqual({lines: []});
-  line.mockReturnValue({type: 'cellular', downlink: 0.7, saveData: true});
+  connection.mockReturnValue({type: 'cellular', downlink: 0.7, saveData: true});
   expect(await recognizeText(photo)).toEqual({lines: []});
 });
 
@@ -52,8 +52,8 @@ test('the vision module gets paths without file://', async () => {
 
 test('of several equally large faces, the first counts', () => {
   const face = (trackingId: number, width: number, height: number) => ({trackingId, width, height});
-  const of = (faces: object[]) => largestFace({faces} as never);
-  expect(of([face(1, 10, 10), face(2, 10, 40), face(3, 20, 20)])).toMatchObject({trackingId: 2});
-  expect(of([])).toBeNull();
+  const largestOf = (faces: object[]) => largestFace({faces} as never);
+  expect(largestOf([face(1, 10, 10), face(2, 10, 40), face(3, 20, 20)])).toMatchObject({trackingId: 2});
+  expect(largestOf([])).toBeNull();
   expect(largestFace(null)).toBeNull();
 });

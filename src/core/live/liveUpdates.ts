@@ -146,7 +146,7 @@ async function readStream(thisConnection: Connection): Promise<'broken' | 'long'
   if (stream.status !== 200) throw refusal(stream.status);
   thisConnection.live = true;
   failures = 0;
-  if (connection === thisConnection) tellConnected(thisConnection);
+  if (connection === thisConnection) notifyConnected(thisConnection);
 
   const parser = new SseParser((name, data) => {
     if (connection === thisConnection) deliver(toEvent(name, data));
@@ -198,18 +198,18 @@ function toEvent(eventName: string, text: string): LiveEvent | null {
 }
 
 function deliver(event: LiveEvent | null) {
-  if (event) tellAll(({channels, onEvent}) => channels.has(event.channel) && onEvent(event));
+  if (event) notifyAll(({channels, onEvent}) => channels.has(event.channel) && onEvent(event));
 }
 
-const tellConnected = ({channels: connected}: Connection) =>
-  tellAll(
+const notifyConnected = ({channels: connected}: Connection) =>
+  notifyAll(
     ({channels, onConnected}) => [...channels].every(name => connected.includes(name)) && onConnected?.(),
   );
 
-function tellAll(tell: (subscriber: Subscriber) => void) {
+function notifyAll(notify: (subscriber: Subscriber) => void) {
   for (const subscriber of [...subscribers]) {
     try {
-      tell(subscriber);
+      notify(subscriber);
     } catch {
       // An error in one screen must not keep the event from the others.
     }

@@ -113,7 +113,10 @@ export function useBrand(): Brand | null {
   return useBrandStore(({brand}) => brand);
 }
 
-/** Returns the only organisation that can be joined in a branded build, or null if the member may choose. */
+/**
+ * Returns a list with the only organisation that can be joined in a branded build, empty while it isn't known. Returns
+ * null if the member may choose.
+ */
 export function lockedOrganization<Listed extends {id: string}>(
   organizations: Listed[],
 ): (Listed | Organisation)[] | null {

@@ -9,8 +9,8 @@ import {uuid} from '../uuid';
 
 const DEVICE_ID_KEY = 'quillmere.deviceId';
 const LAST_HEARTBEAT_KEY = 'quillmere.lastHeartbeatAt';
-const BETWEEN_ATTEMPTS_MS = 300_000;
-const AFTER_SENT_MS = 21_600_000;
+const MIN_RETRY_INTERVAL_MS = 300_000;
+const MIN_INTERVAL_MS = 21_600_000;
 
 let deviceId: Promise<string> | null = null;
 let lastAttemptAt = 0;
@@ -39,16 +39,17 @@ async function wasSentLately() {
   const lastSentAt = asNumber(await AsyncStorage.getItem(LAST_HEARTBEAT_KEY).catch(() => null));
   const age = lastSentAt === null ? -1 : Date.now() - lastSentAt;
   // A time in the future was noted before the clock was set back, and must not suppress heartbeats.
-  return age >= 0 && age < AFTER_SENT_MS;
+  return age >= 0 && age < MIN_INTERVAL_MS;
 }
 
 /**
- * Tells the server that this installation is in use, on which phone, with which version and push token. Returns whether
- * a heartbeat was sent: it is skipped soon after another one, unless forced.
+ * Tells the server that this installation is in use, on which phone, with which version and push token. Unless forced,
+ * it is skipped for six hours after a heartbeat was sent, and for five minutes after each attempt. Returns whether one
+ * was sent.
  */
 export async function sendHeartbeat({force = false} = {}): Promise<boolean> {
   if (!force && (await wasSentLately())) return false;
-  if (!force && Date.now() - lastAttemptAt < BETWEEN_ATTEMPTS_MS) return false;
+  if (!force && Date.now() - lastAttemptAt < MIN_RETRY_INTERVAL_MS) return false;
   lastAttemptAt = Date.now();
   // In sequence: if an older heartbeat arrived after a newer one, the server would have the old push token again.
   latest = latest.then(send);
@@ -60,9 +61,9 @@ async function send(): Promise<boolean> {
     const installation = {
       deviceId: await getDeviceId(),
       platform: 'ANDROID',
-      osVersion: await fact(DeviceInfo.getSystemVersion, 60),
-      model: await fact(DeviceInfo.getModel, 120),
-      manufacturer: await fact(DeviceInfo.getManufacturer, 120),
+      osVersion: await readFact(DeviceInfo.getSystemVersion, 60),
+      model: await readFact(DeviceInfo.getModel, 120),
+      manufacturer: await readFact(DeviceInfo.getManufacturer, 120),
       appVersionName: APP_VERSION.slice(0, 60),
       appVersionCode: Number.isInteger(APP_VERSION_CODE) ? APP_VERSION_CODE : undefined,
     };
@@ -77,7 +78,7 @@ async function send(): Promise<boolean> {
 }
 
 /** Reads a fact about the phone, cut to the length that the server takes, or undefined if the phone doesn't know it. */
-async function fact(read: () => unknown, maxLength: number): Promise<string | undefined> {
+async function readFact(read: () => unknown, maxLength: number): Promise<string | undefined> {
   try {
     const value = await read();
     const text = typeof value === 'string' ? value.trim() : '';

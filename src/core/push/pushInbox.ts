@@ -10,7 +10,10 @@ const LISTENERS_MAY_FOLLOW_MS = 3000;
 const openListeners = new Set<PushListener>();
 const receivedListeners = new Set<PushListener>();
 let lastOpened: string | null = null;
-/** A notification that was opened before anybody listened. Listeners get it within three seconds of the first one. */
+/**
+ * A notification that was opened before there was a listener. It goes to the first one, and to all that are added
+ * within three seconds after that.
+ */
 let heldOpen: {data: PushData; session: number; until: number; given: Set<PushListener>} | null = null;
 let heldReceived: {data: PushData; session: number} | null = null;
 

@@ -21,23 +21,23 @@ declare global {
   interface AllTexts extends QueueTexts {}
 }
 
-/** On a good connection the work is sent before the member could read the note. */
+/** The note appears this late, because on a good connection the work is sent before the member could read it. */
 const SHOWN_AFTER_MS = 1500;
 
 /** For pages that show unsent work: warns the member if that work would be lost with the app, because the phone is full. */
-export const StayOpenNote = () => <StayOpenWhile waits={useHasUnstoredWork()} />;
+export const StayOpenNote = () => <StayOpenWhile hasUnstoredWork={useHasUnstoredWork()} />;
 
-export function StayOpenWhile({waits}: {waits: boolean}) {
+export function StayOpenWhile({hasUnstoredWork}: {hasUnstoredWork: boolean}) {
   const [isShown, setIsShown] = useState(false);
-  useLeaveGuard(waits);
+  useLeaveGuard(hasUnstoredWork);
   useEffect(() => {
-    if (!waits) return;
+    if (!hasUnstoredWork) return;
     const timer = setTimeout(() => setIsShown(true), SHOWN_AFTER_MS);
     return () => {
       clearTimeout(timer);
       setIsShown(false);
     };
-  }, [waits]);
+  }, [hasUnstoredWork]);
   return isShown && <FullNote />;
 }
 

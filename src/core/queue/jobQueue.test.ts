@@ -145,16 +145,16 @@ test('if a report is saved while an older one hangs on a dead connection, both a
   for (let times = 0; times < 9; times++) await retryNow();
   endTrouble();
   const {fetch} = globalThis;
-  const giveUp = await new Promise<() => void>(hangs => {
+  const failHangingRequest = await new Promise<() => void>(resolve => {
     globalThis.fetch = () =>
       new Promise((_, reject) => {
         globalThis.fetch = fetch;
-        hangs(() => reject(new TypeError('Failed to fetch')));
+        resolve(() => reject(new TypeError('Failed to fetch')));
       });
     void retryNow();
   });
   await save(job('new'));
-  giveUp();
+  failHangingRequest();
   await vi.waitFor(() => expect(world.queuedJobs).toMatchObject([{name: 'new'}, {name: 'old'}]));
 });
 

@@ -38,7 +38,7 @@ export function createLane(
   let mustLookAgain = false;
   /** How many sends have failed in a row. */
   let failures = 0;
-  /** In the time of `performance.now()`, since nobody can set that clock. */
+  /** By `performance.now()`, because nobody can set that clock back. */
   let pausedUntil = 0;
   /** Counts the reasons to try again at once, such as being back online. */
   let retryReasons = 0;

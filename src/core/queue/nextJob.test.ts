@@ -22,7 +22,11 @@ test.each([
   ['the one saved first, if none was tried', 'a', [entry('a', null), entry('b', null)]],
   ['a report before a video', 'a', [entry('b', null, {bytes: 8_000_000}), entry('a', null)]],
   ['no job that must still wait', 'a', [entry('b', 9, {nextAt: NOW + MINUTE}), entry('a', 1)]],
-  ['one tried while the clock was ahead before those tried since', 'a', [entry('b', 1), entry('a', -60)]],
+  [
+    'one whose last try lies in the future, because the clock was set back',
+    'a',
+    [entry('b', 1), entry('a', -60)],
+  ],
 ])('nextToTry picks %s', (_, expected, entries) => {
   expect(nextToTry(entries, NOW)?.job.id).toBe(expected);
 });

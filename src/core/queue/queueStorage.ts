@@ -28,8 +28,8 @@ export const hasReadStorage = () => lastChangesText !== undefined;
 export const isStored = (jobId: string) => stored.has(jobId);
 
 /**
- * Returns `held` itself if no other window has written since. Otherwise returns the stored jobs, with the changes that
- * this window couldn't store.
+ * Returns `held` itself if no other window has written since this one last read or wrote. Otherwise returns the stored
+ * jobs, with the changes that this window couldn't store.
  */
 export async function readEntries(held: QueueEntries): Promise<QueueEntries> {
   const text = await AsyncStorage.getItem(CHANGES_KEY);

@@ -1,6 +1,6 @@
 import type {QueueEntries, QueueEntry} from './QueueJob';
 
-/** A job that has failed this often, since the next one became ready, lets that one pass. */
+/** Once the next job is ready, the one ahead of it gets this many tries. After that, the next one may pass. */
 const MAX_TRIES = 5;
 
 /** Returns the nearest job ahead of this one in its sequence that may still arrive. */

@@ -30,7 +30,7 @@ export function addListListener(listener: () => void) {
   };
 }
 
-function tell(job: QueueJob) {
+function notify(job: QueueJob) {
   const copy = copyOf(job);
   for (const listener of listeners) {
     try {
@@ -63,7 +63,7 @@ export async function changeQueue(
     return isStored;
   });
   isLoaded = true;
-  changed.forEach(tell);
+  changed.forEach(notify);
   for (const listener of listListeners) listener();
   return stored;
 }

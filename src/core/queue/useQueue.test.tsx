@@ -44,7 +44,7 @@ test('a screen shows the member’s jobs once those on the phone have been read,
 test('a member is warned that closing the app would lose her work, until it is stored or has arrived', async () => {
   const {signInAs, trouble, endTrouble} = practice();
   await signInAs('amina');
-  const {result: waits} = renderHook(useHasUnstoredWork);
+  const {result: hasUnstoredWork} = renderHook(useHasUnstoredWork);
   const {result: save} = renderHook(useEnqueue);
   const fillUp = () =>
     vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
@@ -52,17 +52,17 @@ test('a member is warned that closing the app would lose her work, until it is s
     });
   const full = fillUp();
   trouble('503', {times: Infinity});
-  expect(waits.current).toBe(false);
+  expect(hasUnstoredWork.current).toBe(false);
   await act(() => save.current(report));
-  expect(waits.current).toBe(true);
+  expect(hasUnstoredWork.current).toBe(true);
   full.mockRestore();
   await act(retryNow);
-  expect(waits.current).toBe(false);
+  expect(hasUnstoredWork.current).toBe(false);
 
   fillUp();
   await act(() => save.current(report));
-  expect(waits.current).toBe(true);
+  expect(hasUnstoredWork.current).toBe(true);
   endTrouble();
   await act(retryNow);
-  expect(waits.current).toBe(false);
+  expect(hasUnstoredWork.current).toBe(false);
 });

@@ -7,15 +7,15 @@ const RETRY_READING_MS = 5000;
 /** A photo is at most this large: at 240 kbit/s, shared with a video, it takes less than two minutes. */
 const PHOTO_BYTES = 1_500_000;
 
-const kindOf = ({bytes = 0}: QueueEntry) =>
+const laneNameOf = ({bytes = 0}: QueueEntry) =>
   bytes === 0 ? 'reports' : bytes <= PHOTO_BYTES ? 'photos' : 'videos';
 
 let wakeTimer: ReturnType<typeof setTimeout> | undefined;
 
 const callbacks = {onTried: startLanes, onEnd: planNextRun};
 /** Lanes send in parallel: on a weak connection files take minutes, and reports must not wait for them. */
-const lanes = ['reports', 'photos', 'videos'].map(kind =>
-  createLane(kind, entry => kindOf(entry) === kind, callbacks),
+const lanes = ['reports', 'photos', 'videos'].map(name =>
+  createLane(name, entry => laneNameOf(entry) === name, callbacks),
 );
 
 /** Starts all lanes, since one may have received the response for which a job in another waits. */

@@ -3,9 +3,10 @@ import {isUnanswered} from '../api/ApiError';
 import {useIdempotencyKey} from './useIdempotencyKey';
 
 /**
- * Holds the error of a button that becomes the next step once the server has acted. After a lost response the error
- * goes as soon as `shown` changes: the action was done after all, and "try again" would now mean the next step. The
- * idempotency key ends then too. `shown` is undefined while the page can't be read, which doesn't count as a change.
+ * Holds the error of a button that does something else once the server has acted, such as "I'm going", which becomes
+ * "Cancel my reply". After a lost response, the error disappears as soon as `shown` changes: the action was done after
+ * all, and "try again" would now do something else. The idempotency key ends then too. `shown` is undefined while the
+ * page can't be read, which doesn't count as a change.
  */
 export function useActionFailure(shown: unknown) {
   const [failed, setFailed] = useState<{failure: unknown; before: string} | null>(null);

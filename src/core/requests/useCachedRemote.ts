@@ -69,8 +69,8 @@ export function useCachedRemote<Loaded, Answer>(
     /** Like `update` of `useRemote`. While the page shows cached data, `update` also reloads it. */
     update,
     /**
-     * True when the server's last response was a refusal, even if the phone has been offline since. `data` keeps what
-     * was loaded before.
+     * True when the server's last response was a refusal, even if later requests got no response. `data` keeps what was
+     * loaded before.
      */
     isRefused,
     data: remote.data ?? (isRefused ? null : (cached?.value ?? null)),

@@ -31,10 +31,10 @@ export function useRequest() {
     try {
       const answer = await request();
       if (underWay.current === thisRequest) onAnswer?.(answer);
-    } catch (reason) {
+    } catch (error) {
       if (underWay.current !== thisRequest) return;
-      setFailure(reason);
-      onFailure?.(reason);
+      setFailure(error);
+      onFailure?.(error);
     } finally {
       if (underWay.current === thisRequest) {
         underWay.current = null;

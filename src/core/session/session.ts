@@ -29,8 +29,9 @@ let lastProfileRequest = 0;
 let lastUsedProfileRequest = 0;
 
 /**
- * Increases at each sign-in and sign-out. Note it when asynchronous work begins, and do nothing more if it has changed
- * since: otherwise the work could store something for the next member, sign her out, or send something under her name.
+ * Increases at each sign-in and sign-out. Note it when asynchronous work begins. If it has changed when a response
+ * comes, do nothing more: the work could store something for the next member, sign her out, or send something under her
+ * name.
  */
 export const sessionNumber = () => currentSession;
 

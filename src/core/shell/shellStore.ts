@@ -11,8 +11,8 @@ interface Badges {
   unread: number | null;
   electionsToVote: number | null;
   identityStepsLeft: number | null;
-  lastUnreadAt: number;
-  lastGivingAt: number;
+  unreadCheckedAt: number;
+  givingCheckedAt: number;
 }
 
 interface BadgeActions {
@@ -37,21 +37,21 @@ const nothingKnown: Badges = {
   unread: null,
   electionsToVote: null,
   identityStepsLeft: null,
-  lastUnreadAt: 0,
-  lastGivingAt: 0,
+  unreadCheckedAt: 0,
+  givingCheckedAt: 0,
 };
 
 /** The badges of the tab bar and the home page, set by the screens that know the numbers. */
 export const useShellStore = createStoreUntil<Badges & BadgeActions>('signOut')((set, get) => ({
   ...nothingKnown,
-  setGivingOn: on => set({givingOn: on && givingInApp(), lastGivingAt: Date.now()}),
-  setUnread: unread => set({unread, lastUnreadAt: Date.now()}),
+  setGivingOn: on => set({givingOn: on && givingInApp(), givingCheckedAt: Date.now()}),
+  setUnread: unread => set({unread, unreadCheckedAt: Date.now()}),
   setElectionsToVote: electionsToVote => set({electionsToVote}),
   setIdentityStepsLeft: identityStepsLeft => set({identityStepsLeft}),
 
   refreshUnread: async (atOnce = false) => {
-    if (!atOnce && isRecent(get().lastUnreadAt)) return;
-    set({lastUnreadAt: Date.now()});
+    if (!atOnce && isRecent(get().unreadCheckedAt)) return;
+    set({unreadCheckedAt: Date.now()});
     const session = sessionNumber();
     try {
       const unread = await featureParts.countUnread();
@@ -66,8 +66,8 @@ export const useShellStore = createStoreUntil<Badges & BadgeActions>('signOut')(
       if (get().givingOn) set({givingOn: false});
       return;
     }
-    if (isRecent(get().lastGivingAt)) return;
-    set({lastGivingAt: Date.now()});
+    if (isRecent(get().givingCheckedAt)) return;
+    set({givingCheckedAt: Date.now()});
     const session = sessionNumber();
     try {
       const givingOn = await featureParts.canGive();

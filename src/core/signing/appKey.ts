@@ -37,9 +37,9 @@ let record: AppKeyRecord | null = null;
 let readingStoredKey: Promise<void> | null = null;
 let enrolling: {userId: string; key: Promise<AppKeyRecord | null>} | null = null;
 let lastRefusal: {userId: string; at: number} | null = null;
-let station: (SigningKey & {onRefused?: ((reason: string) => void) | null}) | null = null;
+let stationSigner: (SigningKey & {onRefused?: ((reason: string) => void) | null}) | null = null;
 const unsignedPaths = new Set<string>();
-/** In place of a key, nonce or signature that is missing only because a response was lost. */
+/** Stands for a key, nonce or signature that is missing only because a response was lost. */
 const LOST = Symbol('lost');
 
 export function configureAppKey(configuration: AppKeyConfiguration) {
@@ -48,12 +48,12 @@ export function configureAppKey(configuration: AppKeyConfiguration) {
 
 /** Makes a polling station's key sign in place of the member's, until this is called with null. */
 export function setStationSigner(signer: SigningKey | null, onRefused?: ((reason: string) => void) | null) {
-  station = signer && {keyId: signer.keyId, alias: signer.alias, onRefused};
+  stationSigner = signer && {keyId: signer.keyId, alias: signer.alias, onRefused};
 }
 
 atSignOut(() => setStationSigner(null));
 
-export const stationSignerActive = () => station !== null;
+export const stationSignerActive = () => stationSigner !== null;
 
 /** True if the last request to this path should have been signed, but the phone had no key or nonce. */
 export const wentUnsigned = (path: string) => unsignedPaths.has(path);
@@ -138,9 +138,12 @@ async function forgetMemberKey() {
   await AsyncStorage.removeItem(RECORD_KEY).catch(() => {});
 }
 
-/** Forgets a key that the server or the phone no longer knows. A late refusal of an older key changes nothing. */
-async function refuseKey(keyId: string | undefined, reason: string) {
-  if (station && station.keyId === keyId) station.onRefused?.(reason);
+/**
+ * Forgets the member's key, because the server refuses it or the phone no longer has it. For a polling station's key,
+ * tells the station instead. A late refusal of an older key changes nothing.
+ */
+async function handleRefusedKey(keyId: string | undefined, reason: string) {
+  if (stationSigner && stationSigner.keyId === keyId) stationSigner.onRefused?.(reason);
   else if (!keyId || record?.keyId === keyId) await forgetMemberKey();
 }
 
@@ -151,7 +154,7 @@ async function freshNonce(keyId: string): Promise<string | typeof LOST | null> {
     return asText(asRecord(await client!.post('/devices/app-key/nonce', {keyId})).nonce) || null;
   } catch (error) {
     const code = error instanceof ApiError ? error.code : null;
-    if (code === 'app_key_unknown' || code === 'app_key_revoked') await refuseKey(keyId, code);
+    if (code === 'app_key_unknown' || code === 'app_key_revoked') await handleRefusedKey(keyId, code);
     return isFinalRefusal(error) ? null : LOST;
   }
 }
@@ -176,19 +179,19 @@ async function sign(
 ): Promise<SignatureHeaders | typeof LOST | null> {
   const native = appKeyModule();
   if (!native || !client) return null;
-  const key = station ?? (await ensureKey());
+  const key = stationSigner ?? (await ensureKey());
   if (!key) return isEnrolmentBlocked(client.currentUserId()) ? null : LOST;
   const nonce = await freshNonce(key.keyId);
   // The server has just said that it no longer knows the member's key, so a new key signs.
-  const isDisowned = !nonce && !station && record?.keyId !== key.keyId;
-  if (isDisowned && !isKeyReplaced) return sign(method, path, digest, true);
+  const isKeyUnknown = !nonce && !stationSigner && record?.keyId !== key.keyId;
+  if (isKeyUnknown && !isKeyReplaced) return sign(method, path, digest, true);
   if (!nonce) return null;
   if (nonce === LOST) return LOST;
   try {
     const signature = await native.sign(key.alias, btoa(signedPayload(method, path, nonce, digest)));
     return {'X-QM-Key-Id': key.keyId, 'X-QM-Nonce': nonce, 'X-QM-Signature': signature};
   } catch (error) {
-    if (isRecord(error) && error.code === 'no_key') await refuseKey(key.keyId, 'no_key');
+    if (isRecord(error) && error.code === 'no_key') await handleRefusedKey(key.keyId, 'no_key');
     return null;
   }
 }
@@ -197,7 +200,7 @@ async function sign(
 async function readAnswerHeaders({headers}: Response, keyId: string | undefined) {
   if (keyId) rememberNonce(keyId, headers.get('X-QM-Next-Nonce'));
   const reason = /reason=([a-z-]+)/.exec(headers.get('X-QM-Signature-Status') ?? '')?.[1];
-  if (reason && REVOKING_REASONS.includes(reason)) await refuseKey(keyId, reason);
+  if (reason && REVOKING_REASONS.includes(reason)) await handleRefusedKey(keyId, reason);
 }
 
 /** Returns why the server refuses the signature, or the lack of one. Null for any other response. */
@@ -225,8 +228,8 @@ export async function fetchSigned(method: string, path: string, digest: string |
 
   const {keyId, refusal} = first;
   if (REVOKING_REASONS.includes(refusal.reason)) {
-    const wasStationKey = station?.keyId === keyId;
-    await refuseKey(keyId, refusal.reason);
+    const wasStationKey = stationSigner?.keyId === keyId;
+    await handleRefusedKey(keyId, refusal.reason);
     if (wasStationKey) return first.answer;
   }
   const renewed = await signedHeaders(method, path, digest);

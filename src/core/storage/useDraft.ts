@@ -61,7 +61,7 @@ export function useDraft<Value extends object>(
     const restore = async () => {
       const draft = openDraft();
       const stored = (await cachedAnswer(name))?.answer as Partial<Value> | undefined;
-      // What the member has entered meanwhile counts, even if it has been sent and cleared since.
+      // What the member has entered during the read counts, even if it was sent and cleared already.
       const isTouched = name in useDraftStates.getState();
       if (stored && !isTouched) draft.change(storage.fromStored?.(stored) ?? stored);
     };

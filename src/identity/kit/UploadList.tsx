@@ -36,7 +36,7 @@ export function UploadList({jobs, title, onRetry, onRedo, hideSent = false}: Upl
   const toRetry = jobs.filter(({status, refused}) => status === 'failed' && !refused).length;
   return (
     <>
-      <StayOpenWhile waits={waitsInMemory} />
+      <StayOpenWhile hasUnstoredWork={waitsInMemory} />
       <Card padding={0}>
         <View style={styles.heading}>
           <Text accessibilityRole="header" style={styles.title}>
