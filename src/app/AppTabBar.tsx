@@ -143,7 +143,7 @@ function spokenLabel(
     : t('nav.a11y.toVote', {tab: label, count});
 }
 
-interface TabFaceProps {
+interface TabContentProps {
   icon: IconName;
   label: string;
   badge: TabBadge;
@@ -152,11 +152,11 @@ interface TabFaceProps {
   labelFit: {letterSpacing: number; fontSize: number};
 }
 
-function TabContent({icon, label, badge, selected, shape, labelFit}: TabFaceProps) {
+function TabContent({icon, label, badge, selected, shape, labelFit}: TabContentProps) {
   const tint = selected ? color.ink : color.ink3;
   const ring = {borderColor: selected ? color.brand : color.white};
   return (
-    <View style={[styles.face, shape, selected && styles.selected]}>
+    <View style={[styles.content, shape, selected && styles.selected]}>
       <View>
         <Icon name={icon} size={size.tabIcon} color={tint} />
         {badge.count !== null && (
@@ -193,7 +193,7 @@ const styles = StyleSheet.create({
     elevation: 8,
   },
   cell: {flex: 1, minWidth: 0},
-  face: {alignItems: 'center', justifyContent: 'center', gap: 5},
+  content: {alignItems: 'center', justifyContent: 'center', gap: 5},
   selected: {
     backgroundColor: color.brand,
     borderTopLeftRadius: radius.tabBlock,

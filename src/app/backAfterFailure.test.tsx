@@ -16,15 +16,15 @@ const PAGES = [
 
 test.each(PAGES)(
   '%s, which couldn’t load, loads by itself once the server is back',
-  async (name, member, path, failed, there) => {
+  async (name, member, path, failedText, loadedText) => {
     const server = practice();
     await server.signInAs(member);
     quickRetries();
     server.trouble('503', {path, times: 999});
     openScreen(name);
-    await says(failed);
+    await says(failedText);
     server.endTrouble();
-    await screen.findAllByText(there);
-    expect(screen.queryByText(failed)).toBeNull();
+    await screen.findAllByText(loadedText);
+    expect(screen.queryByText(failedText)).toBeNull();
   },
 );

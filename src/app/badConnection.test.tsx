@@ -9,7 +9,7 @@ import {happens, oneOf, phoneWithBadConnection, settle} from './badConnection';
 import {type ScreenLoader, screens} from './screens';
 import {openScreen} from './testing';
 
-/** How many members use each feature. Chance and time are the test's own, so each member's run is always the same. */
+/** How many members use each feature. Chance and time are simulated, so each member's run is always the same. */
 const MEMBERS = Number(import.meta.env.VITE_MEMBERS ?? 5);
 
 type Outcome = 'done' | 'refused' | 'may be done';
@@ -181,17 +181,19 @@ const NEXT_BUTTONS = /^(OK|Give again|Start a new gift|Wrong number. Start again
 async function simulateMember(seed: number, feature: Feature) {
   const phone = phoneWithBadConnection(seed, feature);
   const {world, connection, addToLog, passTime, happened} = phone;
-  const told: Record<Outcome, string[]> = {done: [], refused: [], 'may be done': []};
+  /** What the page has said about each action, by outcome. */
+  const reported: Record<Outcome, string[]> = {done: [], refused: [], 'may be done': []};
   const failWith = (fault: string | null) =>
     expect(fault, [`Member ${seed}`, ...phone.log, fault].join('\n')).toBeNull();
 
   /** What the page called "done" must have happened, what it called "may be done" at most once, and nothing else. */
   function checkOutcomes() {
-    for (const action of new Set([...told.done, ...happened])) {
+    for (const action of new Set([...reported.done, ...happened])) {
       const times = (list: string[]) => list.filter(known => known === action).length;
-      const [done, maybe, did] = [times(told.done), times(told['may be done']), times(happened)];
-      if (did < done) failWith(`"${action}" happened ${did} times; she was told so ${done} times`);
-      if (did > done + maybe) failWith(`"${action}" happened ${did} times; she knows of ${done + maybe}`);
+      const [done, maybe, actual] = [times(reported.done), times(reported['may be done']), times(happened)];
+      if (actual < done) failWith(`"${action}" happened ${actual} times; she was told so ${done} times`);
+      if (actual > done + maybe)
+        failWith(`"${action}" happened ${actual} times; she knows of ${done + maybe}`);
     }
   }
 
@@ -217,7 +219,7 @@ async function simulateMember(seed: number, feature: Feature) {
   async function answer(action: string) {
     const agrees = happens(0.5);
     addToLog(`she is asked, and ${agrees ? 'agrees' : 'declines'}`);
-    if (agrees) told['may be done'].push(action);
+    if (agrees) reported['may be done'].push(action);
     document.querySelector<HTMLElement>(agrees ? 'dialog button:not(.cancel)' : 'dialog .cancel')?.click();
     await settle();
     return agrees;
@@ -231,7 +233,7 @@ async function simulateMember(seed: number, feature: Feature) {
     let outcome: Outcome | null = null;
     let wasUnsure = false;
     // Offline, the page may be out of date and offer what the member has already done.
-    const wasSoBefore = feature.showsCurrentState && feature.storedOn(world).includes(action);
+    const wasDoneBefore = feature.showsCurrentState && feature.storedOn(world).includes(action);
     do {
       if (!isSignedIn()) await openPage();
       if (!feature.isOpen()) failWith('Her page has gone');
@@ -258,7 +260,7 @@ async function simulateMember(seed: number, feature: Feature) {
       }
     } while (outcome !== 'done' && (isSignedIn() || feature.outlivesSignOut) && happens(0.5));
     if (wasUnsure && outcome === 'refused' && feature.showsCurrentState) outcome = 'may be done';
-    if (!wasSoBefore) told[outcome!].push(action);
+    if (!wasDoneBefore) reported[outcome!].push(action);
     checkOutcomes();
     if (outcome === 'done' && isSignedIn()) await feature.afterSuccess?.(action, world, passTime);
     await passTime(60);

@@ -91,8 +91,8 @@ interface Simulation {
 }
 
 /**
- * Simulates a phone with a bad connection to a practice server of its own. Chance and time are the test's own, so one
- * seed always gives the same run. `log` lists its events, and `happened` what the server has stored since the start.
+ * Simulates a phone with a bad connection to a practice server of its own. Chance and time are simulated, so one seed
+ * always gives the same run. `log` lists its events, and `happened` what the server has stored since the start.
  */
 export function phoneWithBadConnection(seed: number, {prepare, storedOn}: Simulation) {
   seedChance(seed);

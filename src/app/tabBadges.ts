@@ -18,8 +18,8 @@ export interface TabBadge {
 /** Returns the badge of a tab: what waits there for the member. */
 export function tabBadge(tab: Tab, {electionsToVote, identityStepsLeft, kycStatus}: BadgeInputs): TabBadge {
   const user = {kycStatus};
-  const identityWanted = tab === 'Identity' && !isVerified(user) && !isInReview(user);
-  const waiting = tab === 'Elections' ? electionsToVote : identityWanted ? identityStepsLeft : null;
+  const needsIdentitySteps = tab === 'Identity' && !isVerified(user) && !isInReview(user);
+  const waiting = tab === 'Elections' ? electionsToVote : needsIdentitySteps ? identityStepsLeft : null;
   const count = waiting && waiting > 0 ? waiting : null;
-  return {count, dot: identityWanted && count === null};
+  return {count, dot: needsIdentitySteps && count === null};
 }

@@ -32,7 +32,7 @@ export function openApp() {
   return renderWhole(<App />);
 }
 
-/** Shows one screen without the tabs. `route()` returns the route to which it has led since. */
+/** Shows one screen without the tabs. `route()` returns the route that is open now. */
 export function openScreen<Name extends keyof ScreenRoutes>(name: Name, params?: ScreenRoutes[Name]) {
   const Stack = createStackNavigator<Record<string, object | undefined>>();
   const navigation = createNavigationContainerRef<Record<string, object | undefined>>();
@@ -59,7 +59,7 @@ export function openScreen<Name extends keyof ScreenRoutes>(name: Name, params?:
 /** Presses a control as soon as it is there. */
 export const press = async (role: ByRoleMatcher, name: string | RegExp) => {
   const found = await screen.findByRole(role, {name});
-  // A response may have replaced the control since.
+  // A response may have replaced the control in the meantime.
   (found.isConnected ? found : await screen.findByRole(role, {name})).click();
 };
 

@@ -39,7 +39,7 @@ test('signing out deletes the photos in memory', async () => {
   const photo = await writeCacheFile(new Blob(['photo']), 'jpg');
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
   useAuthStore.getState().logout();
-  // Photos stay for some seconds, since a report that is being saved may still copy them.
+  // Photos stay for some seconds, because a report that is being saved may still copy them.
   await vi.waitFor(async () => expect(await fileExists(photo)).toBe(false), {
     timeout: 60_000,
     interval: 1000,

@@ -16,7 +16,7 @@ import {
 import {scanAgreementPayload} from './scanAgreement';
 
 // The last letter of KAMAU was read as V, and the nationality not at all.
-const phone = parseTd1(
+const phoneRead = parseTd1(
   'IDKEN243524307264175738<<<<<<<',
   '8701129M3310104<<<64175738<<<2',
   'CHEPKOECH<<HASSAN<KAMAV<<<<<<<',
@@ -28,7 +28,7 @@ const suggestion = {
   first_name: 'Hassan',
   middle_name: 'Kamau',
 };
-const front = readCardScan({
+const serverRead = readCardScan({
   success: true,
   full_name: ' CHEPKOECH HASSAN KAMAU ',
   id_number: 243524307,
@@ -40,7 +40,7 @@ const front = readCardScan({
 });
 
 test('the form takes what the phone has read, and names the phone as the origin', () => {
-  const {fields, origin} = formFromDevice(phone);
+  const {fields, origin} = formFromDevice(phoneRead);
   expect(fields).toMatchObject({
     fullName: 'CHEPKOECH HASSAN KAMAV',
     idNumber: '243524307',
@@ -54,7 +54,7 @@ test('the form takes what the phone has read, and names the phone as the origin'
 });
 
 test('the form takes what the server has read from both sides, and the addresses of the photos', () => {
-  const {fields, origin} = formFromServer(front);
+  const {fields, origin} = formFromServer(serverRead);
   expect(fields).toMatchObject({
     fullName: 'CHEPKOECH HASSAN KAMAU',
     idNumber: '243524307',
@@ -75,16 +75,19 @@ test('the form takes what the server has read from both sides, and the addresses
 });
 
 test("the card's front fills only what is empty", () => {
-  const typed = withTypedField(formFromDevice(phone), 'county', 'Nakuru County');
-  const {form, filled} = mergeServerFront(typed, front);
+  const typed = withTypedField(formFromDevice(phoneRead), 'county', 'Nakuru County');
+  const {form, filled} = mergeServerFront(typed, serverRead);
   expect(filled).toEqual(['subCounty']);
   expect(form.fields).toMatchObject({county: 'Nakuru County', subCounty: 'Gilgil'});
   expect(form.fields.documentFrontUrl).toBe('https://files.example/front.jpg');
   expect(form.origin).toMatchObject({county: 'typed', subCounty: 'card-front'});
-  expect(mergeServerFront(form, front).form).toBe(form);
+  expect(mergeServerFront(form, serverRead).form).toBe(form);
 
   // The member chose another county than the card's. Gilgil is in neither Nyeri nor Embu.
-  const elsewhere = mergeServerFront(withTypedField(formFromDevice(phone), 'county', 'Nyeri'), front);
+  const elsewhere = mergeServerFront(
+    withTypedField(formFromDevice(phoneRead), 'county', 'Nyeri'),
+    serverRead,
+  );
   expect(elsewhere.filled).toEqual([]);
   expect(elsewhere.form.fields.documentFrontUrl).toBe('https://files.example/front.jpg');
   expect(withCounty(form, 'Embu').fields).toMatchObject({county: 'Embu', subCounty: ''});
@@ -92,7 +95,7 @@ test("the card's front fills only what is empty", () => {
 
 describe("a name that the phone misread is taken from the card's front", () => {
   test('and the correction is recorded', () => {
-    const {form, applied, correction} = mergeServerNames(formFromDevice(phone), front);
+    const {form, applied, correction} = mergeServerNames(formFromDevice(phoneRead), serverRead);
     expect(applied).toBe(true);
     expect(correction).toEqual({from: 'CHEPKOECH HASSAN KAMAV', to: 'CHEPKOECH HASSAN KAMAU'});
     expect(form.fields).toMatchObject({fullName: 'CHEPKOECH HASSAN KAMAU', middleName: 'KAMAU'});
@@ -100,11 +103,11 @@ describe("a name that the phone misread is taken from the card's front", () => {
   });
 
   test('unless the member typed it, the server read it, or the names differ too much', () => {
-    const read = formFromDevice(phone);
+    const read = formFromDevice(phoneRead);
     const otherName = readCardScan({name_suggestion: {...suggestion, middle_name: 'Kariuki'}});
     for (const [form, answer] of [
-      [withTypedName(read, 'CHEPKOECH HASSAN KAMAV'), front],
-      [formFromServer(front), front],
+      [withTypedName(read, 'CHEPKOECH HASSAN KAMAV'), serverRead],
+      [formFromServer(serverRead), serverRead],
       [read, otherName],
       [read, readCardScan({})],
     ] as const) {

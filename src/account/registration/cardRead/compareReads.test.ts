@@ -3,7 +3,7 @@ import {parseTd1} from '../../../identity/cardRead/readMrz';
 import {readCardScan} from './CardScanResult';
 import {agreementFrom, checkFrom, isMrzVerified, type ReadSource} from './compareReads';
 
-const phone = parseTd1(
+const phoneRead = parseTd1(
   'IDKEN243524307264175738<<<<<<<',
   '8701129M3310104KEN64175738<<<2',
   'CHEPKOECH<<HASSAN<KAMAU<<<<<<<',
@@ -17,7 +17,7 @@ const sameCard = {
   gender: 'M',
   date_of_expiry: '2033-10-10',
 };
-const agreement = (answer: object, read: typeof phone | null = phone) =>
+const agreement = (answer: object, read: typeof phoneRead | null = phoneRead) =>
   agreementFrom(readCardScan(answer), read);
 
 describe('the app compares the two reads', () => {
@@ -51,11 +51,11 @@ describe('the app compares the two reads', () => {
     expect(Object.keys(read.fields)).toEqual(['id_number']);
   });
 
-  test.each<[string, object, typeof phone | null]>([
-    ['the server found the check digits wrong', {...sameCard, mrz_valid: false}, phone],
-    ['the server does not say whether they are right', {...sameCard, mrz_valid: 'true'}, phone],
+  test.each<[string, object, typeof phoneRead | null]>([
+    ['the server found the check digits wrong', {...sameCard, mrz_valid: false}, phoneRead],
+    ['the server does not say whether they are right', {...sameCard, mrz_valid: 'true'}, phoneRead],
     ['the phone read nothing', sameCard, null],
-    ['they have no field in common', {mrz_valid: true}, phone],
+    ['they have no field in common', {mrz_valid: true}, phoneRead],
   ])('but not when %s', (_, answer, read) => {
     expect(agreement(answer, read)).toEqual({
       by: 'app',
@@ -113,7 +113,7 @@ test('a misread name that the server accepts is a mismatch until the form has th
     agreement: {compared: true, matches: true, fields: {id_number, full_name}},
     timings_ms: {ocr: 812.5, total: Number.NaN, engine: 'fast'},
   });
-  const check = checkFrom(scan, phone, 2400);
+  const check = checkFrom(scan, phoneRead, 2400);
   expect(check).toMatchObject({
     status: 'mismatch',
     serverMrzValid: true,
@@ -126,7 +126,7 @@ test('a misread name that the server accepts is a mismatch until the form has th
     server: 'CHEPKOECH HASSAN KAMAU',
     match: false,
   });
-  expect(checkFrom(scan, phone, 2400, {namesAdopted: true}).status).toBe('agreed');
+  expect(checkFrom(scan, phoneRead, 2400, {namesAdopted: true}).status).toBe('agreed');
 });
 
 test.each<[string, ReadSource, boolean, Parameters<typeof isMrzVerified>[2], boolean]>([
