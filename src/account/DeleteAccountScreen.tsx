@@ -43,7 +43,7 @@ const KEPT_ROWS = [
   {key: 'profile.del.log', icon: 'shield', tone: 'grey'},
 ] as const;
 
-/** Shows what is erased and what is kept, and deletes the account once a word is typed. */
+/** Shows what is erased and what is kept, and deletes the account once the member has typed DELETE. */
 export function DeleteAccountScreen() {
   const {t} = useT();
   const navigation = useNavigation();
@@ -51,8 +51,8 @@ export function DeleteAccountScreen() {
   const {busy, failure, send} = useRequest();
   const isReady = isConfirmed(typed);
   const mayBeDeleted = failure !== null && mayHaveHappened(failure);
-  // The deletion ends the session. Another request may find that out first and sign the member out, so what she then
-  // reads is set in advance.
+  // The deletion ends the session. Another request may find that out first and sign the member out, so the message for
+  // the sign-in page is set in advance.
   const correctNotice = useSignOutNotice(busy || mayBeDeleted ? 'profile.del.parting' : null);
   // If the member could leave now, she would be signed out without an explanation.
   usePreventRemove(busy, () => {});

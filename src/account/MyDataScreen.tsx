@@ -116,7 +116,7 @@ export function MyDataScreen() {
             run(
               async () => {
                 await ensureDone(apiClient.withdrawConsent, isWithdrawn);
-                // Not in `onDone`, which isn't called once the member has left the page.
+                // Do this here, not in `onDone`, which isn't called if the member has left the page.
                 await forgetAnswer('consent');
               },
               'Your consent is withdrawn.',
@@ -133,7 +133,7 @@ export function MyDataScreen() {
   };
   const submit = async (type: string) => {
     const draft = openDraft();
-    // Only a list that is up to date can prove by its growth that the request has arrived.
+    // If the response is lost, a longer list proves that the request has arrived, but only if this one is up to date.
     const countBefore = requests.error || requests.loading ? Infinity : (requests.data?.length ?? Infinity);
     await ensureDone(
       () => apiClient.submitDataRequest(type, details.trim(), idempotencyKey),

@@ -106,7 +106,7 @@ function IdentityReminder({user, onPress}: {user: UserProfile | null; onPress: (
 }
 
 function personalFacts(t: Translate, user: UserProfile | null) {
-  // Without the time that some servers store: a birthday is the same day in every time zone.
+  // Cuts off the time that some servers store: a birthday is the same day in every time zone.
   const birthday = user?.dateOfBirth?.slice(0, 10);
   // Lets the long ID wrap after its hyphens.
   const accountId = user?.id.toUpperCase().replaceAll('-', '-\u200B');

@@ -27,8 +27,8 @@ export function useSessionEffects() {
   const wasSignedIn = useRef(isAuthenticated);
 
   useEffect(() => {
-    // Only after a real sign-out: at the first render, the saved session may not have been read. The stores in memory
-    // are emptied by `createStoreUntil`.
+    // Only after a real sign-out: at the first render, the saved session may not have been read yet. The stores in
+    // memory are emptied by `createStoreUntil`.
     if (!isAuthenticated && wasSignedIn.current) {
       deleteIdentityCheck();
       deleteCachedAnswers();

@@ -1,6 +1,6 @@
 import {AsyncStorage} from '../platform/AsyncStorage';
 
-/** A smaller difference isn't an error of the phone: servers send whole seconds, and a response takes a moment. */
+/** Smaller differences are ignored: servers send whole seconds, and a response takes a moment. */
 const TOLERATED_MS = 10_000;
 const STORAGE_KEY = 'quillmere.clock';
 

@@ -1,7 +1,7 @@
 import {asRecord, asText, isRecord, textOrNull} from '../../core/readers';
 import type {IconName} from '../../ui';
 
-/** The version that new members agree to. It holds for everybody unless the server names another. */
+/** The version that new members agree to. It is valid for everybody unless the server names another. */
 export const MEMBER_CONSENT_VERSION = '2026-11';
 
 interface ConsentPurpose {

@@ -71,7 +71,7 @@ export function AuthSheet({children, style}: ChildrenProps & {style?: StyleProp<
   );
 }
 
-/** The second half of a headline. */
+/** The second half of a headline, in another colour. */
 export const Highlight = ({children}: ChildrenProps) => <Text style={styles.highlight}>{children}</Text>;
 
 const styles = StyleSheet.create({

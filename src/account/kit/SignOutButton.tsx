@@ -1,7 +1,7 @@
 import {useT} from '../../i18n';
 import {ActionButton} from '../../ui';
 
-/** Doesn't ask the member whether she is sure: `onPress` must. */
+/** `onPress` must ask the member whether she is sure: this button doesn't. */
 export function SignOutButton({onPress}: {onPress: () => void}) {
   const {t} = useT();
   return (

@@ -52,7 +52,7 @@ export function registrationProblem({
   return null;
 }
 
-/** Leaves out places without a name, which servers may refuse. */
+/** Leaves out places without a name, because servers may refuse them. */
 const knownPlaces = (places: Record<string, string>) =>
   Object.fromEntries(
     Object.entries(places).flatMap(([level, place]) => (place.trim() ? [[level, place.trim()]] : [])),

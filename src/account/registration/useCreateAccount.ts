@@ -32,7 +32,7 @@ const isPhoneUnconfirmed = (failure: unknown) =>
 
 /** A request to create the account. It is kept in case its response is lost: the account may exist all the same. */
 interface Attempt {
-  /** What the member had entered by then. */
+  /** What the member had entered when the request was made. */
   entries: string;
   request: ReturnType<typeof memberRegistrationRequest>;
   scanAgreement: ScanAgreement;

@@ -4,7 +4,7 @@ import {color, font, Icon, radius, space, Txt} from '../../ui';
 
 interface InkNoteProps {
   children: ReactNode;
-  /** "signal" warns, and screen readers interrupt with it; "mint" only informs. */
+  /** "signal" is for warnings, which interrupt a screen reader. "mint" only informs. */
   tone?: 'signal' | 'mint';
   style?: StyleProp<ViewStyle>;
 }

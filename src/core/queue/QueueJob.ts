@@ -19,7 +19,9 @@ export interface NewQueueJob {
   /** Names the job for the member. */
   label: string;
   meta: Record<string, unknown>;
-  /** Jobs with the same `sequence` arrive in the order in which they were saved, such as the photos of a conversation. */
+  /**
+   * Jobs with the same `sequence` arrive in the order in which they were saved, such as the messages of a conversation.
+   */
   sequence?: string;
   after?: Omit<AfterJob, 'jobId'> & {
     /** By default the job before this one in the same `enqueueTogether`. */

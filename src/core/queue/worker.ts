@@ -18,7 +18,7 @@ const lanes = ['reports', 'photos', 'videos'].map(name =>
   createLane(name, entry => laneNameOf(entry) === name, callbacks),
 );
 
-/** Starts all lanes, since one may have received the response for which a job in another waits. */
+/** Starts all lanes, because one may have received the response for which a job in another waits. */
 function startLanes() {
   for (const lane of lanes) lane.start();
 }

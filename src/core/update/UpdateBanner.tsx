@@ -71,7 +71,9 @@ const PROBLEMS = {
   waits: null,
 } as const;
 
-/** Loads the newest version and restarts the app with it. A build from the app store opens its page there instead. */
+/**
+ * Loads the newest version and restarts the app with it. A build from the app store opens the update's address instead.
+ */
 function useInstalling(update: UpdateInfo | null) {
   const [percent, setPercent] = useState<number | null>(null);
   const [problem, setProblem] = useState<(typeof PROBLEMS)[keyof typeof PROBLEMS] | 'nav.update.openFailed'>(

@@ -10,7 +10,7 @@ import {readUpdateInfo, type UpdateInfo} from './updateInfo';
 const LAST_CHECK_KEY = 'quillmere.updateCheck';
 const DISMISSED_KEY = 'quillmere.updateDismissed';
 
-/** Asks whether there is a newer build; null when this build doesn't update itself or the check failed. */
+/** Asks the server for a newer build. Returns null if this build doesn't update itself or the check failed. */
 export async function checkForUpdate({force = false} = {}): Promise<UpdateInfo | null> {
   if (!selfUpdatesInApp()) return null;
   if (force) await AsyncStorage.removeItem(DISMISSED_KEY).catch(() => {});

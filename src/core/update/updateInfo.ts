@@ -34,7 +34,7 @@ export function readUpdateInfo(answer: unknown): UpdateInfo {
   };
 }
 
-/** Returns whether the member must see the update. A required one can't be dismissed. */
+/** Returns whether to show the update. A dismissed one stays hidden unless it is required. */
 export function isOutstanding(update: UpdateInfo | null, dismissedCode: number | null, runningCode: number) {
   if (!update?.updateAvailable) return false;
   const {latestVersionCode, updateRequired} = update;

@@ -44,7 +44,7 @@ export interface CardScanResult
   /** Why the card could not be read. */
   error: string;
   agreement: {compared: boolean; matches: boolean | null; fields: Record<string, ServerComparison>} | null;
-  /** A name corrected by the card's front. */
+  /** The name as corrected from the card's front. */
   name_suggestion: (Texts<(typeof SUGGESTED_NAMES)[number]> & {relation: string; source: string}) | null;
   timings_ms: AnyRecord | null;
   /** The mode in which the server read. Older servers have only one and leave this empty. */
@@ -87,7 +87,7 @@ export function readCardScan(answer: unknown): CardScanResult {
 
 const REQUIRED_FIELDS = ['full_name', 'id_number', 'date_of_birth'] as const;
 
-/** Returns which fields are missing that nobody can register without. */
+/** Returns which of the required fields couldn't be read. */
 export const missingRequired = (read: Texts<(typeof REQUIRED_FIELDS)[number]>) =>
   REQUIRED_FIELDS.filter(field => !read[field]);
 

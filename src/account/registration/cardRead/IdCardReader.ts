@@ -238,7 +238,7 @@ export class IdCardReader {
       };
       if (readNumber === this.latestRead) this.set({check});
     }
-    // Upload the photos only after the check: in parallel, both would be slower on a weak connection.
+    // Upload the photos only after the check: in parallel, the check would take longer on a weak connection.
     if (readNumber === this.latestRead && !this.uploads.hasStarted) this.uploads.start(photos);
   }
 

@@ -25,7 +25,7 @@ export class PhotoUploads {
   async finish(photos: CardSides): Promise<CardSides<PhotoUrl>> {
     const sent = this.underWay?.photos === photos ? this.underWay : this.start(photos);
     const both = Promise.all([sent.front, sent.back]);
-    // In sequence: in parallel, both uploads would be slower on a weak connection.
+    // Failed uploads are repeated in sequence: in parallel, both would be slower on a weak connection.
     const front = both.then(([stored]) => stored ?? uploadRegistrationPhoto(photos.front));
     const back = front.then(() => sent.back).then(stored => stored ?? uploadRegistrationPhoto(photos.back));
     this.underWay = {photos, front, back};

@@ -27,7 +27,9 @@ export const readingTitle = (phase: ReadPhase, t: Translate) =>
   t(phase === 'idle' ? 'auth.reading.title' : TEXTS[phase].title);
 export const readingBody = (phase: ReadPhase, t: Translate) => (phase === 'idle' ? '' : t(TEXTS[phase].body));
 
-/** Shown while the card is being read. Says whether the phone or the server reads it, and for how long. */
+/**
+ * Shown while the card is being read. Says whether the phone or the server reads it, and how long the server has taken.
+ */
 export function ReadingCard({phase, since}: {phase: ReadPhase; since: number}) {
   const {t} = useT();
   const now = useDateNow(true);
