@@ -6,7 +6,7 @@ import {field, openApp, press, says} from '../app/testing';
 import {useAuthStore} from '../core/session/session';
 import {readLastSignIn} from './signIn/signInWith';
 
-test('a wrong PIN offers signing in by e-mail, and the right one signs in by keyboard alone', async () => {
+test('after a wrong PIN the page offers e-mail, and the right PIN signs in by keyboard alone', async () => {
   const {world} = practice();
   openApp();
   await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
@@ -35,7 +35,7 @@ test.each([
   expect(useAuthStore.getState().isAuthenticated).toBe(false);
 });
 
-test('a typed phone number is still there after a look at another page', async () => {
+test('a typed phone number is still there after a visit to another page', async () => {
   practice();
   openApp();
   await userEvent.type(await field('Phone number'), '0700 000 001');

@@ -62,7 +62,7 @@ test('a request keeps its details when the member taps the tab, and appears in t
   expect(screen.getByLabelText('Details (optional)')).toHaveProperty('value', '');
 });
 
-test('what the member writes while an earlier request is being sent stays', async () => {
+test('what the member writes while an earlier request is being sent stays in the form', async () => {
   const server = await openMyData();
   fireEvent.change(await field('Details (optional)'), {target: {value: 'My ward is Kangemi.'}});
   const released = Promise.withResolvers<void>();

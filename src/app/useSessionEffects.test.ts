@@ -57,7 +57,7 @@ test('if the app was closed just after a sign-out, the next start deletes what w
   await expect.poll(cachedKeys).toEqual([]);
 });
 
-test('the browser is asked to keep the app’s data as soon as a member is signed in, and not on a later page', async () => {
+test('the browser is asked once to keep the app’s data, as soon as a member is signed in', async () => {
   const persist = vi.spyOn(navigator.storage, 'persist').mockResolvedValue(true);
   await AsyncStorage.setItem('before anybody signs in', '');
   expect(persist).not.toHaveBeenCalled();

@@ -34,7 +34,7 @@ test.each([
   expect(rows(user)[0]).toEqual([state, subtitle]),
 );
 
-test('face and fingerprints say whether they are still loading, couldn’t be read or aren’t enrolled', () => {
+test('the rows for face and fingerprints say whether these are still loading, couldn’t be read or aren’t enrolled', () => {
   const faceAndFingers = (records: BiometricRecords | null) => rows({}, records).slice(2);
   expect(faceAndFingers(null)).toEqual([
     [null, 'Checking…'],

@@ -11,7 +11,7 @@ test.each([
   ['PENDING', 'Identity in review', 'NOT VERIFIED', false],
   ['REJECTED', 'Identity not accepted', 'REJECTED', false],
   [undefined, 'Not verified yet', 'NOT VERIFIED', false],
-])('the status %s reads "%s" and %s', (status, tag, view, done) => {
+])('the identity status %s reads "%s" in the tag and "%s" in the profile', (status, tag, view, done) => {
   expect(identityTag(status).label).toBe(tag);
   expect(kycView(status)).toMatchObject({label: view, done});
 });

@@ -26,7 +26,7 @@ test.each<[string | null, WeakPinReason | null]>([
   ['2638', null],
 ])('why the PIN %s is weak: %s', (pin, reason) => expect(weakPinReason(pin, context)).toBe(reason));
 
-test('a PIN may not be the end of the phone number, country code included', () => {
+test('a PIN may not be the last digits of the phone number', () => {
   const phone = '+254712340968';
   expect(weakPinReason('0968', {phone})).toBe('phone');
   expect(weakPinReason('7123', {phone})).toBeNull();

@@ -193,7 +193,7 @@ test.each<[string, () => Promise<unknown>]>([
   ['/station/members/search', () => apiClient.stationSearch('Amina')],
   ['/station/vote/elections', () => apiClient.stationVoteElections('m1')],
   ['/station/vote/e1/cast', () => apiClient.stationVoteCast('e1', 'token', {})],
-])('an empty response to %s counts as lost, since the app needs its data', async (path, ask) => {
+])('an empty response to %s counts as lost, because the app needs its data', async (path, ask) => {
   await practice().signInAs('amina');
   answerWith(path, () => new Response(null, {status: 200}));
   expect(await failure(ask())).toMatchObject({status: 0, code: 'network'});

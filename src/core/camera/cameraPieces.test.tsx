@@ -5,7 +5,7 @@ import {useLiveCheckWatch} from './useLiveCheckWatch';
 
 afterEach(cleanup);
 
-test('the live check is down after eight unanswered checks in a row, and one answer resets the count', () => {
+test('the live check counts as down after eight unanswered checks in a row, and one answer resets the count', () => {
   const {result} = renderHook(() => useLiveCheckWatch());
   const fail = (times: number) => act(() => Array.from({length: times}, () => result.current.report(false)));
   fail(7);

@@ -45,7 +45,7 @@ test.each([
   ],
   ['a line cut between two chunks', ['da', 'ta: a', 'b\n', '\n'], [['message', 'ab']]],
   ['a line end cut between two chunks', ['data: a\r', '\ndata: b\r', '\n\r', '\n'], [['message', 'a\nb']]],
-])('the stream is read with %s', (_, chunks, expected) => {
+])('events are read from a stream with %s', (_, chunks, expected) => {
   expect(messagesIn(chunks)).toEqual(expected);
 });
 

@@ -28,7 +28,7 @@ test.each([
   [{logoUrl: '//elsewhere.example/logo.png'}, {logoUrl: null}],
   [{logoUrl: 'http://elsewhere.example/logo.png'}, {logoUrl: null}],
   [{name: 'A Party'}, {name: 'A Party', shortName: 'A Party', organizationId: null}],
-])('a site record %j gives %j', (site, brand) => {
+])('the site record %j is read as %j', (site, brand) => {
   expect(readBrand({slug: 'a-party', ...site}, 'a-party')).toMatchObject(brand);
   expect(readBrand({slug: 'another', ...site}, 'a-party')).toBeNull();
 });

@@ -30,7 +30,7 @@ test.each([
   ['403', false],
   ['503', true],
   ['cut', true],
-] as const)('after the response "%s" giving stays on: %s', async (kind, stays) => {
+] as const)('after the response "%s" the member can still give: %s', async (kind, stays) => {
   const server = practice();
   await server.signInAs('amina');
   useShellStore.setState({givingOn: true});

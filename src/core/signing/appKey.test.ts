@@ -62,8 +62,8 @@ test('each signature has its own nonce: from the enrolment, from the last respon
 
 describe('a refused signature', () => {
   test.each([
-    ['because of its nonce is repeated with the same key', 'nonces', 1, 'chebet'],
-    ['because of its key is repeated with a new key', 'appKeys', 2, 'grace'],
+    ['is repeated with the same key if its nonce was refused', 'nonces', 1, 'chebet'],
+    ['is repeated with a new key if its key was refused', 'appKeys', 2, 'grace'],
   ] as const)('%s', async (_, forgotten, keys, member) => {
     const {world, signInAs, requestsTo} = practice();
     await signInAs(member);

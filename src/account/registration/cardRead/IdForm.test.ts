@@ -159,12 +159,15 @@ test.each([
     true,
   ],
   ['no success', {full_name: 'A B', id_number: '1', mode: 2}, ['date_of_birth'], false, true],
-])('an answer of the server with %s', (_, answer, missing, usable, knowsModes) => {
-  const read = readCardScan(answer);
-  expect(missingRequired(read)).toEqual(missing);
-  expect(isServerReadUsable(read)).toBe(usable);
-  expect(serverKnowsModes(read)).toBe(knowsModes);
-});
+])(
+  'the app knows what is missing in a server response with %s, and whether it can use it',
+  (_, answer, missing, usable, knowsModes) => {
+    const read = readCardScan(answer);
+    expect(missingRequired(read)).toEqual(missing);
+    expect(isServerReadUsable(read)).toBe(usable);
+    expect(serverKnowsModes(read)).toBe(knowsModes);
+  },
+);
 
 describe('the report to the server on how the card was read', () => {
   const agreement = {by: 'app' as const, compared: true, matches: true, fields: {}, mismatched: []};

@@ -28,7 +28,7 @@ test.each([
   ['NDUKU OTI', 'NDUKU OTL', 'slip'],
   ['1234', 'MWANGI', null],
   ['', '', null],
-])('"%s" and "%s": %s', (a, b, relation) => {
+])('the relation between the names "%s" and "%s" is %s', (a, b, relation) => {
   expect(nameRelation(a, b)).toBe(relation);
   expect(nameRelation(b, a)).toBe(relation);
 });
