@@ -8,9 +8,9 @@ import {chatPushTarget} from '../messaging/alerts/chatPushTarget';
 
 /** Opens the page of whichever feature the notification is about. */
 export function openPushPage(navigation: Parameters<typeof openInTab>[0], push: PushData) {
-  const ofAgents = agentPushTarget(push);
-  if (ofAgents) void useAgentStore.getState().load();
-  const target = ofAgents ?? chatPushTarget(push) ?? eventsPushTarget(push);
+  const agentTarget = agentPushTarget(push);
+  if (agentTarget) void useAgentStore.getState().load();
+  const target = agentTarget ?? chatPushTarget(push) ?? eventsPushTarget(push);
   if (!target) return;
   openInTab(navigation, 'Home', target.screen, target.params as never);
   // If the page was open already, it must be reloaded.

@@ -6,7 +6,7 @@ import {secureIsMissing} from '../core/storage/secureStorage';
 import {sendHeartbeat, startForMember} from './startUp';
 
 const deleteCachedAnswers = () =>
-  import('../core/storage/cachedAnswers').then(kept => kept.forgetAllAnswers()).catch(() => {});
+  import('../core/storage/cachedAnswers').then(cache => cache.forgetAllAnswers()).catch(() => {});
 const deleteGiftUnderWay = () =>
   import('../giving/giftUnderWay').then(gift => gift.syncStoredGift()).catch(() => {});
 const deleteFilesInMemory = () =>

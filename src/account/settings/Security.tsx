@@ -20,7 +20,7 @@ import '../texts/settings';
 export function Security() {
   const {t} = useT();
   const navigation = useNavigation();
-  const phone = useThisPhone();
+  const phoneName = useThisPhone();
   const {name: version} = installedVersion();
   const [changingPassword, setChangingPassword] = useState(false);
   // Null until the server has answered once. Until then, the password's row is shown and the PIN's isn't.
@@ -80,10 +80,10 @@ export function Security() {
         <GroupRow
           icon="phone"
           tone="grey"
-          title={phone ?? t('profile.thisPhone')}
+          title={phoneName ?? t('profile.thisPhone')}
           subtitle={t('profile.appVersion', {version})}
           trailing={<Pill label={t('profile.thisPhone')} tone="ok" style={{alignSelf: 'center'}} />}
-          accessibilityLabel={[phone, t('profile.thisPhoneA11y', {version})].filter(Boolean).join(', ')}
+          accessibilityLabel={[phoneName, t('profile.thisPhoneA11y', {version})].filter(Boolean).join(', ')}
         />
         <GroupRow
           icon="sign-out"

@@ -14,10 +14,10 @@ export class SseParser {
     this.endedInCr = chunk.endsWith('\r');
     const lines = text.split(/\r\n|\r|\n/);
     this.tail = lines.pop()!;
-    for (const line of lines) this.line(line);
+    for (const line of lines) this.readLine(line);
   }
 
-  line(line: string) {
+  private readLine(line: string) {
     if (!line) {
       if (this.data.length) this.onMessage(this.eventName || 'message', this.data.join('\n'));
       this.eventName = '';

@@ -17,10 +17,10 @@ interface OrgMarkProps {
 /** Shows an organisation's logo or, if none loads, its initials in its colours. */
 export function OrgMark({name, brand, logoUrl, size = sizes.monogram}: OrgMarkProps) {
   const {t} = useT();
-  const [failed, setFailed] = useState<string | null>(null);
+  const [failedUri, setFailedUri] = useState<string | null>(null);
   const uri = resolveLogoUri(logoUrl, API_BASE_URL);
 
-  if (uri && uri !== failed) {
+  if (uri && uri !== failedUri) {
     const side = Math.round(size * 0.84);
     const tile = {width: size, height: size, borderRadius: Math.round(size * 0.28)};
     return (
@@ -35,7 +35,7 @@ export function OrgMark({name, brand, logoUrl, size = sizes.monogram}: OrgMarkPr
           source={{uri}}
           resizeMode="contain"
           accessibilityLabel={t('home.logoOf', {name})}
-          onError={() => setFailed(uri)}
+          onError={() => setFailedUri(uri)}
           style={{width: side, height: side}}
         />
       </View>

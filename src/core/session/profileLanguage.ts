@@ -7,19 +7,19 @@ import {signedInMemberId} from './signedInMemberId';
 /** Changes the language: on this phone at once, in the member's profile as soon as possible. */
 export async function chooseLanguage(lang: Lang): Promise<void> {
   useLangStore.getState().setLang(lang, {by: signedInMemberId()});
-  await pushPendingLanguage();
+  await saveChosenLanguage();
 }
 
 let saving = Promise.resolve(true);
 
 /** Saves the chosen language in the profile. Resolves to true when nothing is left to save. */
-export function pushPendingLanguage(): Promise<boolean> {
+export function saveChosenLanguage(): Promise<boolean> {
   // In sequence: if an older choice arrived last, it would replace the newer one.
-  saving = saving.then(savePending);
+  saving = saving.then(sendChosenLanguage);
   return saving;
 }
 
-async function savePending(): Promise<boolean> {
+async function sendChosenLanguage(): Promise<boolean> {
   const {lang, pending, chosenBy} = useLangStore.getState();
   const session = sessionNumber();
   if (!pending) return true;
@@ -44,7 +44,7 @@ export function adoptProfileLanguage(profileLanguage: unknown): void {
   // A choice that another member made while she was signed in must not reach this member's profile.
   const isOwnChoice = pending && (!chosenBy || chosenBy === signedInMemberId());
   if (isOwnChoice) {
-    void pushPendingLanguage();
+    void saveChosenLanguage();
   } else if (profileLanguage != null && langOf(profileLanguage) !== lang) {
     setLang(langOf(profileLanguage), {fromProfile: true});
   }

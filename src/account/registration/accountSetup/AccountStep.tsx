@@ -85,9 +85,9 @@ function PinAgainPage({account, onContinue}: AccountStepProps) {
   const {pin, pinAgain} = account.draft;
   const [differs, setDiffers] = useState(false);
   const handleChange = (typed: string) => {
-    const isOther = pinComplete(typed) && typed.length >= pin.length && typed !== pin;
-    setDiffers(isOther);
-    account.update({pinAgain: isOther ? '' : typed});
+    const isDifferent = pinComplete(typed) && typed.length >= pin.length && typed !== pin;
+    setDiffers(isDifferent);
+    account.update({pinAgain: isDifferent ? '' : typed});
   };
   return (
     <PinPad
