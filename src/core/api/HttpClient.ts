@@ -224,10 +224,10 @@ export class HttpClient {
   }
 
   /** Renews the tokens. All calls of one session that need it at the same time share one refresh. */
-  refreshToken(): Promise<RefreshOutcome> {
+  refreshTokens(): Promise<RefreshOutcome> {
     const session = sessionNumber();
     if (this.refreshing?.session !== session) {
-      const outcome = this.doRefresh().finally(() => {
+      const outcome = this.requestTokens().finally(() => {
         if (this.refreshing?.outcome === outcome) this.refreshing = null;
       });
       this.refreshing = {session, outcome};
@@ -235,7 +235,7 @@ export class HttpClient {
     return this.refreshing.outcome;
   }
 
-  async doRefresh(): Promise<RefreshOutcome> {
+  private async requestTokens(): Promise<RefreshOutcome> {
     const session = sessionNumber();
     const {refreshToken, setTokens} = useAuthStore.getState();
     if (!refreshToken) return 'rejected';
@@ -263,7 +263,7 @@ export class HttpClient {
 
   async refreshOrSignOut(): Promise<void> {
     const session = sessionNumber();
-    const outcome = await this.refreshToken();
+    const outcome = await this.refreshTokens();
     if (outcome === 'offline') throw unreachableError();
     if (outcome === 'rejected') {
       if (session === sessionNumber()) useAuthStore.getState().logout();
@@ -274,7 +274,7 @@ export class HttpClient {
   /** Returns a new access token, or null if there is none. Signs the member out if the server refuses to renew it. */
   async renewAccessToken(): Promise<string | null> {
     const session = sessionNumber();
-    const outcome = await this.refreshToken();
+    const outcome = await this.refreshTokens();
     if (session !== sessionNumber()) return null;
     if (outcome === 'rejected') useAuthStore.getState().logout();
     return outcome === 'ok' ? useAuthStore.getState().accessToken : null;
