@@ -85,7 +85,10 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
       ? null
       : `KES ${Math.abs(raisedKes) >= ABBREVIATED_FROM ? shortKes(raisedKes) : fmtNum(raisedKes)}`;
   return (
-    <Spoken label={spokenCard(appeal, percent, t, tPlural)} style={[styles.card, {backgroundColor: palette.band}]}>
+    <Spoken
+      label={spokenCard(appeal, percent, t, tPlural)}
+      style={[styles.card, {backgroundColor: palette.band}]}
+    >
       <Guilloche center={{x: 0.82, y: 0.08}} rx={150} ry={40} stroke={rosette} />
       <View {...OWN_LINE_WHEN_ENLARGED} style={styles.texts}>
         <View style={[styles.chip, {backgroundColor: chip}]}>

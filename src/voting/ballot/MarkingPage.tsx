@@ -93,7 +93,9 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
         <Eyebrow>
           {t('elections.ballot.positionKicker', {n: raceIndex + 1, instruction: instructionOf(ballot, t)})}
           {/* Without this number, a voter may overlook candidates below the end of a small screen. */}
-          {race && <Text>{`\u00a0· ${tPlural('elections.ballot.candidateCount', race.candidates.length)}`}</Text>}
+          {race && (
+            <Text>{`\u00a0· ${tPlural('elections.ballot.candidateCount', race.candidates.length)}`}</Text>
+          )}
         </Eyebrow>
         <Txt variant="h1" accessibilityRole="header">
           {race?.title || t('elections.ballot.selectOne')}
