@@ -13,29 +13,29 @@ import {
 } from '../../src/ui';
 import type {Section} from './Examples';
 
-const press = () => {};
+const doNothing = () => {};
 const LONG = 'Uchaguzi wa viongozi wa tawi la Nairobi Magharibi';
 const SUBTITLE = 'Bodi ya uchaguzi imefungua kura hadi saa kumi na mbili jioni';
 const STEPS = ['Kitambulisho', 'Simu', 'Maelezo', 'Akaunti'];
 
 export const bars: Section = {
   TopBar: {
-    'of a tab': () => <TopBar title="Chaguzi" bell={{onPress: press, unread: 3}} />,
+    'of a tab': () => <TopBar title="Chaguzi" bell={{onPress: doNothing, unread: 3}} />,
     'of a tab, long': () => (
-      <TopBar title={LONG} subtitle={SUBTITLE} bell={{onPress: press, unread: 120, badge: true}} />
+      <TopBar title={LONG} subtitle={SUBTITLE} bell={{onPress: doNothing, unread: 120, badge: true}} />
     ),
-    pushed: () => <TopBar title={LONG} subtitle={SUBTITLE} onBack={press} />,
+    pushed: () => <TopBar title={LONG} subtitle={SUBTITLE} onBack={doNothing} />,
     'with a step': () => (
-      <TopBar title="Picha ya kitambulisho" onBack={press} step={{current: 2, total: 6}} />
+      <TopBar title="Picha ya kitambulisho" onBack={doNothing} step={{current: 2, total: 6}} />
     ),
     'with a step and its name': () => (
-      <TopBar title="Kitambulisho" onBack={press} step={{current: 2, total: 6, suffix: 'nyuma'}} />
+      <TopBar title="Kitambulisho" onBack={doNothing} step={{current: 2, total: 6, suffix: 'nyuma'}} />
     ),
     'with more': () => (
       <TopBar
         title="Mazungumzo"
-        onBack={press}
-        right={<IconButton icon="search" accessibilityLabel="Tafuta" onPress={press} />}
+        onBack={doNothing}
+        right={<IconButton icon="search" accessibilityLabel="Tafuta" onPress={doNothing} />}
         below={<StepChip current={1} total={3} style={{alignSelf: 'flex-start'}} />}
       />
     ),
@@ -58,8 +58,8 @@ export const bars: Section = {
       <View style={{height: 360}}>
         <Screen
           manageStatusBar={false}
-          header={<TopBar title={LONG} onBack={press} />}
-          footer={<Button title="Endelea" onPress={press} />}
+          header={<TopBar title={LONG} onBack={doNothing} />}
+          footer={<Button title="Endelea" onPress={doNothing} />}
         >
           {Array.from({length: 9}, (_, line) => `Mstari wa ${line + 1}`).map(line => (
             <Txt key={line}>{line}</Txt>

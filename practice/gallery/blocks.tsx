@@ -15,9 +15,9 @@ import {
 } from '../../src/ui';
 import type {Section} from './Examples';
 
-const press = () => {};
+const doNothing = () => {};
 const LONG = 'Piga picha ya pande zote mbili za kitambulisho mahali penye mwanga wa kutosha';
-const link = {label: 'Ona zote', onPress: press};
+const link = {label: 'Ona zote', onPress: doNothing};
 const rows = [
   {label: 'Jina kamili', value: 'Wanjiru Achieng Kiplagat-Mwangi'},
   {label: 'Nambari ya kitambulisho', value: '23456789', mono: true},
@@ -67,14 +67,14 @@ export const blocks: Section = {
         title="Bado huna risiti"
         body="Ukipiga kura, msimbo wa risiti yako utaonekana hapa."
         actionLabel="Ona chaguzi"
-        onAction={press}
+        onAction={doNothing}
         onInk={onInk}
       />
     ),
     bare: onInk => <EmptyState bare icon="chat" title="Hakuna ujumbe" onInk={onInk} />,
   },
   FailedState: {
-    usual: onInk => <FailedState onRetry={press} onInk={onInk} />,
-    trying: onInk => <FailedState retrying onRetry={press} onInk={onInk} />,
+    usual: onInk => <FailedState onRetry={doNothing} onInk={onInk} />,
+    trying: onInk => <FailedState retrying onRetry={doNothing} onInk={onInk} />,
   },
 };

@@ -12,7 +12,7 @@ import {
 } from '../../src/ui';
 import type {Section} from './Examples';
 
-const press = () => {};
+const doNothing = () => {};
 const LONG = 'Weka upande wa nyuma wa kitambulisho ndani ya fremu';
 const sides = [
   {key: 'front', label: 'Mbele', done: true},
@@ -32,12 +32,12 @@ export const camera: Section = {
         <CameraLayout
           title="Picha ya kitambulisho"
           step={{current: 2}}
-          onLeft={press}
-          onHelp={press}
+          onLeft={doNothing}
+          onHelp={doNothing}
           flashOff
           bottom={
             <View style={{alignItems: 'center', gap: 16, paddingTop: 16}}>
-              <SegmentSwitch options={sides} value="back" onChange={press} />
+              <SegmentSwitch options={sides} value="back" onChange={doNothing} />
               <AutoRing progress={0.6} />
             </View>
           }
@@ -48,8 +48,8 @@ export const camera: Section = {
     ),
   },
   CameraTopBar: {
-    back: () => <CameraTopBar title={LONG} left="back" onLeft={press} />,
-    'with help': () => <CameraTopBar title="Picha yako" step={{current: 3, total: 4}} onHelp={press} />,
+    back: () => <CameraTopBar title={LONG} left="back" onLeft={doNothing} />,
+    'with help': () => <CameraTopBar title="Picha yako" step={{current: 3, total: 4}} onHelp={doNothing} />,
   },
   StepSegments: {
     '3 of 6': onInk => onInk && <StepSegments current={3} />,
@@ -76,7 +76,7 @@ export const camera: Section = {
     'counting down': onInk => onInk && <AutoRing progress={0.5} label="3" />,
   },
   SegmentSwitch: {
-    usual: onInk => onInk && <SegmentSwitch options={sides} value="front" onChange={press} />,
+    usual: onInk => onInk && <SegmentSwitch options={sides} value="front" onChange={doNothing} />,
     'shown only': onInk => onInk && <SegmentSwitch options={sides} value="back" />,
   },
 };

@@ -25,7 +25,7 @@ import {
 } from '../../src/ui';
 import type {Section} from './Examples';
 
-const press = () => {};
+const doNothing = () => {};
 const LONG = 'Uchaguzi wa viongozi wa tawi la Nairobi Magharibi';
 const BODY = 'Bodi ya uchaguzi imefungua kura hadi saa kumi na mbili jioni. Kura yako ni siri.';
 const chipTones = [
@@ -57,7 +57,7 @@ const member = {
 
 export const cards: Section = {
   MemberCard: {
-    verified: () => <MemberCard {...member} voterNo="KE12345678" verified onPress={press} />,
+    verified: () => <MemberCard {...member} voterNo="KE12345678" verified onPress={doNothing} />,
     'not verified, without an accent': () => <MemberCard {...member} accent={null} />,
     'little known': () => <MemberCard holderName="Amina Hassan" />,
   },
@@ -83,7 +83,7 @@ export const cards: Section = {
             <CardHeader
               title={LONG}
               note="Leo"
-              link={{label: 'Fungua', onPress: press}}
+              link={{label: 'Fungua', onPress: doNothing}}
               onInk={tone === 'ink'}
             />
           </Card>
@@ -97,7 +97,7 @@ export const cards: Section = {
         </Card>
       ),
     'a button': () => (
-      <Card onPress={press}>
+      <Card onPress={doNothing}>
         <Txt>{BODY}</Txt>
       </Card>
     ),
@@ -149,10 +149,10 @@ export const cards: Section = {
   Tile: {
     'in a grid': () => (
       <TileGrid>
-        <Tile label="Chaguzi" glyph="elections" badge={3} onPress={press} />
-        <Tile label="Ujumbe" glyph="messages" badge={120} onPress={press} />
-        <Tile label="Utambulisho" glyph="identity" dot onPress={press} />
-        <Tile label="Mawakala wa vituo" icon="monitor" tone="ink" onPress={press} />
+        <Tile label="Chaguzi" glyph="elections" badge={3} onPress={doNothing} />
+        <Tile label="Ujumbe" glyph="messages" badge={120} onPress={doNothing} />
+        <Tile label="Utambulisho" glyph="identity" dot onPress={doNothing} />
+        <Tile label="Mawakala wa vituo" icon="monitor" tone="ink" onPress={doNothing} />
       </TileGrid>
     ),
   },
@@ -164,7 +164,7 @@ export const cards: Section = {
         title={LONG}
         tag={<Chip tone="mint" label="Tawi" />}
         body={BODY}
-        actions={<Button size="m" title="Piga kura" onPress={press} />}
+        actions={<Button size="m" title="Piga kura" onPress={doNothing} />}
         stub={<Txt color={color.white}>Nafasi 3 · Wagombea 11</Txt>}
         backdrop={onInk ? 'ink' : 'fog'}
         background={onInk ? color.inkRaised : undefined}
@@ -181,17 +181,19 @@ export const cards: Section = {
   },
   ListRow: {
     usual: onInk =>
-      !onInk && <ListRow icon="receipt" title="Risiti za kura" subtitle={BODY} value="3" onPress={press} />,
+      !onInk && (
+        <ListRow icon="receipt" title="Risiti za kura" subtitle={BODY} value="3" onPress={doNothing} />
+      ),
     'with an eyebrow': onInk =>
       !onInk && (
-        <ListRow icon="lock" iconTile="ink" eyebrow="Usalama" title="Badilisha PIN" onPress={press} />
+        <ListRow icon="lock" iconTile="ink" eyebrow="Usalama" title="Badilisha PIN" onPress={doNothing} />
       ),
     code: onInk => !onInk && <ListRow mono title="QM 4F7K 92XA" subtitle="Mwenyekiti wa tawi" />,
-    large: () => <ListRow size="large" glyph="elections" title={LONG} subtitle={BODY} onPress={press} />,
+    large: () => <ListRow size="large" glyph="elections" title={LONG} subtitle={BODY} onPress={doNothing} />,
     'large, with a value': () => (
-      <ListRow size="large" icon="bell" tone="coral" title="Arifa" value="Zimewashwa" onPress={press} />
+      <ListRow size="large" icon="bell" tone="coral" title="Arifa" value="Zimewashwa" onPress={doNothing} />
     ),
-    disabled: () => <ListRow size="large" icon="nfc" title="Soma chipu" disabled onPress={press} />,
+    disabled: () => <ListRow size="large" icon="nfc" title="Soma chipu" disabled onPress={doNothing} />,
   },
   StateRow: {
     usual: () => (
@@ -208,7 +210,7 @@ export const cards: Section = {
           eyebrow="Inahitaji hatua"
           title={LONG}
           body={BODY}
-          onPress={press}
+          onPress={doNothing}
         />
       ),
     ]),

@@ -20,7 +20,7 @@ import {
 } from '../../src/ui';
 import type {Section} from './Examples';
 
-const press = () => {};
+const doNothing = () => {};
 const PARTIES = ['Umoja wa Wakulima', 'Chama cha Maendeleo ya Wananchi wa Pwani', 'Jumuiya'];
 const MEMBERS = Array.from({length: 3000}, (_, place) => `Mwanachama ${place + 1}`);
 const LONG = 'Nakubali chama changu kitunze jina, nambari ya simu na picha ya kitambulisho changu';
@@ -52,12 +52,14 @@ export const forms: Section = {
     'several lines': onInk => !onInk && <TextField multiline label="Tuambie kilichotokea" />,
   },
   SearchBox: {
-    empty: () => <SearchBox value="" onChange={press} placeholder="Tafuta kwa jina" />,
-    searching: () => <SearchBox busy value="Mombasa" onChange={press} placeholder="Tafuta jimbo" />,
+    empty: () => <SearchBox value="" onChange={doNothing} placeholder="Tafuta kwa jina" />,
+    searching: () => <SearchBox busy value="Mombasa" onChange={doNothing} placeholder="Tafuta jimbo" />,
   },
   CodeInput: {
-    empty: () => <CodeInput autoFocus={false} value="" onChange={press} onSubmit={press} />,
-    wrong: () => <CodeInput autoFocus={false} isWrong value="482913" onChange={press} onSubmit={press} />,
+    empty: () => <CodeInput autoFocus={false} value="" onChange={doNothing} onSubmit={doNothing} />,
+    wrong: () => (
+      <CodeInput autoFocus={false} isWrong value="482913" onChange={doNothing} onSubmit={doNothing} />
+    ),
   },
   ErrorLine: {
     line: onInk => !onInk && <ErrorLine text="Imeshindwa kutuma. Jaribu tena." />,
@@ -85,7 +87,7 @@ export const forms: Section = {
         )}
       />
     ),
-    disabled: () => <TickRow disabled ticked label="Nimesoma masharti" onChange={press} />,
+    disabled: () => <TickRow disabled ticked label="Nimesoma masharti" onChange={doNothing} />,
   },
   ToggleRow: {
     'on, off, locked': () => (
@@ -181,7 +183,7 @@ export const forms: Section = {
           tone="green"
           title="Badilisha PIN"
           subtitle="Nambari 4 hadi 6"
-          onPress={press}
+          onPress={doNothing}
         />
         <GroupRow icon="phone" tone="grey" title="Simu hii" value="Samsung SM-A515F" />
         <InfoRow
@@ -211,7 +213,7 @@ export const forms: Section = {
           accessibilityLabel="Wanachama"
           rows={MEMBERS}
           keyOf={name => name}
-          draw={name => <GroupRow card icon="user" tone="green" title={name} onPress={press} />}
+          draw={name => <GroupRow card icon="user" tone="green" title={name} onPress={doNothing} />}
         />
       </ScrollView>
     ),

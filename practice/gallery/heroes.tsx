@@ -1,7 +1,7 @@
 import {ActionHero, BallotBoxIllustration, Pill} from '../../src/ui';
 import type {Section} from './Examples';
 
-const press = () => {};
+const doNothing = () => {};
 const tones = ['ink', 'ok', 'warm', 'amber', 'grey', 'brand', 'signal', 'white', 'mintOnInk'] as const;
 
 export const heroes: Section = {
@@ -14,15 +14,15 @@ export const heroes: Section = {
         title="Uchaguzi wa viongozi wa tawi la Nairobi Magharibi"
         line="Unafungwa leo saa 18:00 · umepigia nafasi 1 kati ya 3"
         illustration={<BallotBoxIllustration />}
-        action={{label: 'Piga kura sasa', onPress: press}}
-        secondary={{label: 'Soma kuhusu wagombea', onPress: press}}
+        action={{label: 'Piga kura sasa', onPress: doNothing}}
+        secondary={{label: 'Soma kuhusu wagombea', onPress: doNothing}}
         note="Kura yako ni siri. Hakuna anayeweza kuiona."
       />
     ),
     busy: () => (
       <ActionHero
         title="Thibitisha ni wewe"
-        action={{label: 'Anza', icon: null, loading: true, onPress: press}}
+        action={{label: 'Anza', icon: null, loading: true, onPress: doNothing}}
       />
     ),
   },

@@ -18,7 +18,7 @@ const CHECKS = {
 export function CardReading() {
   const camera = useRef<CameraHandle>(null);
   const reading = useReadings(camera, path => recognizeText(path, 1600, 'codeLines'));
-  const read = reading && readMrz(reading.seen.lines);
+  const read = reading && readMrz(reading.result.lines);
   const [problem, setProblem] = useState('');
   return (
     <>

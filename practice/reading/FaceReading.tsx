@@ -9,20 +9,20 @@ import {useReadings} from './useReadings';
 const degrees = (angle: number) => `${Math.round(angle)}°`;
 const percent = (share: number | null) => (share === null ? '–' : `${Math.round(share * 100)} %`);
 
-/** Follows every face in front of the camera and tells which way it looks and whether its eyes are open. */
+/** Follows every face in front of the camera, and shows which way it looks and whether its eyes are open. */
 export function FaceReading() {
   const camera = useRef<CameraHandle>(null);
   const reading = useReadings(camera, path => detectFaces(path), 480);
-  const seen = reading?.seen;
+  const detection = reading?.result;
   const [problem, setProblem] = useState('');
-  const across = (pixels: number) => `${(pixels / (seen?.imageWidth ?? 1)) * 100}%` as const;
+  const shareOfWidth = (pixels: number) => `${(pixels / (detection?.imageWidth ?? 1)) * 100}%` as const;
   const [isRecording, setIsRecording] = useState(false);
   const record = async () => {
     const end = () => setIsRecording(false);
     await camera.current?.startRecording({videoBitRate: 1.5, onFinished: end, onError: end});
     setIsRecording(true);
   };
-  const down = (pixels: number) => `${(pixels / (seen?.imageHeight ?? 1)) * 100}%` as const;
+  const shareOfHeight = (pixels: number) => `${(pixels / (detection?.imageHeight ?? 1)) * 100}%` as const;
   return (
     <>
       <View style={styles.preview}>
@@ -32,17 +32,25 @@ export function FaceReading() {
           onReady={() => setProblem('')}
           onError={error => setProblem(error.message)}
         />
-        {seen?.faces.map(({trackingId, x, y, width, height}) => (
+        {detection?.faces.map(({trackingId, x, y, width, height}) => (
           <View
             key={trackingId}
-            style={[styles.face, {left: across(x), top: down(y), width: across(width), height: down(height)}]}
+            style={[
+              styles.face,
+              {
+                left: shareOfWidth(x),
+                top: shareOfHeight(y),
+                width: shareOfWidth(width),
+                height: shareOfHeight(height),
+              },
+            ]}
           />
         ))}
       </View>
       <View style={styles.panel}>
         {reading && (
           <Txt variant="bodyS" color={color.onInk74}>
-            {`${Math.round(reading.seen.ms)} of ${Math.round(reading.ms)} ms a look · `}
+            {`${Math.round(reading.result.ms)} of ${Math.round(reading.ms)} ms a look · `}
             {`${reading.perSecond.toFixed(1)} looks a second`}
           </Txt>
         )}
@@ -53,8 +61,8 @@ export function FaceReading() {
           title={isRecording ? 'Stop recording' : 'Record meanwhile'}
           onPress={() => (isRecording ? camera.current?.stopRecording() : record())}
         />
-        {seen?.faces.length ? (
-          seen.faces.map(face => <Face key={face.trackingId} face={face} />)
+        {detection?.faces.length ? (
+          detection.faces.map(face => <Face key={face.trackingId} face={face} />)
         ) : (
           <Txt color={color.white}>{problem || 'No face in view.'}</Txt>
         )}

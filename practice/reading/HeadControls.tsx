@@ -38,7 +38,7 @@ export function HeadControls({onReady}: {onReady: () => void}) {
       <Slider label="Turn" from={-60} to={60} onMove={degrees => head.turn(degrees, 0)} />
       <Slider label="Tilt" from={-35} to={35} onMove={degrees => head.tilt(degrees, 0)} />
       <Slider label="Lean" from={-30} to={30} onMove={degrees => head.roll(degrees, 0)} />
-      <Slider label="Distance" from={0.7} to={3} start={1} onMove={arms => head.distance(arms)} />
+      <Slider label="Distance" from={0.7} to={3} initial={1} onMove={arms => head.distance(arms)} />
       <View style={styles.row}>
         {PEOPLE.map(name => (
           <Choice key={name} title={name} chosen={name === person} onPress={() => setPerson(name)} />
@@ -71,11 +71,11 @@ interface SliderProps {
   label: string;
   from: number;
   to: number;
-  start?: number;
+  initial?: number;
   onMove: (value: number) => void;
 }
 
-function Slider({label, from, to, start = 0, onMove}: SliderProps) {
+function Slider({label, from, to, initial = 0, onMove}: SliderProps) {
   return (
     <label style={{display: 'grid', gridTemplateColumns: '5em 1fr'}}>
       <Txt color={color.white}>{label}</Txt>
@@ -84,7 +84,7 @@ function Slider({label, from, to, start = 0, onMove}: SliderProps) {
         min={from}
         max={to}
         step="any"
-        defaultValue={start}
+        defaultValue={initial}
         onChange={event => onMove(Number(event.target.value))}
       />
     </label>

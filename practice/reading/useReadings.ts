@@ -9,20 +9,20 @@ declare global {
   }
 }
 
-interface Reading<Seen> {
-  seen: Seen;
+interface Reading<Result> {
+  result: Result;
   /** From the start of the snapshot to the end of the reading. */
   ms: number;
   perSecond: number;
 }
 
 /** Reads one snapshot of the camera's preview after the other, and returns the latest result. */
-export function useReadings<Seen>(
+export function useReadings<Result>(
   camera: React.RefObject<CameraHandle | null>,
-  readSnapshot: (path: string) => Promise<Seen | null>,
+  readSnapshot: (path: string) => Promise<Result | null>,
   maxSide?: number,
-): Reading<Seen> | null {
-  const [reading, setReading] = useState<Reading<Seen> | null>(null);
+): Reading<Result> | null {
+  const [reading, setReading] = useState<Reading<Result> | null>(null);
   const read = useEffectEvent(readSnapshot);
 
   useEffect(() => {
@@ -32,13 +32,13 @@ export function useReadings<Seen>(
       const startedAt = performance.now();
       const snapshot = await camera.current?.takeSnapshot({quality: 90, maxSide});
       if (!snapshot) return;
-      const seen = await read(snapshot.path);
+      const result = await read(snapshot.path);
       discardSnapshot(snapshot.path);
       const now = performance.now();
       ends.push(now);
       window.snapshotsRead = (window.snapshotsRead ?? 0) + 1;
       while (ends[0]! < now - 2000) ends.shift();
-      if (seen && !isUnmounted) setReading({seen, ms: now - startedAt, perSecond: ends.length / 2});
+      if (result && !isUnmounted) setReading({result, ms: now - startedAt, perSecond: ends.length / 2});
     };
     (async () => {
       while (!isUnmounted) {

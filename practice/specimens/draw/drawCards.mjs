@@ -5,7 +5,7 @@ import {chromium} from 'playwright';
 import {testBrowser} from '../../../browser.mjs';
 import {back, front, table} from './drawings.mjs';
 import {codeLines, person} from './people.mjs';
-import {photoFaults, photograph} from './photograph.mjs';
+import {photograph, photoSettings} from './photograph.mjs';
 import {seedRandom} from './random.mjs';
 
 const MAX_BYTES = 250_000;
@@ -24,8 +24,8 @@ export async function drawCards(folder, {count = 100, level = 'middling', side =
   for (let number = 1; number <= count; number++) {
     const {place, ...fields} = person();
     const lines = codeLines(fields);
-    const svg = side === 'back' ? back({...fields, place}, lines) : front({...fields, place});
-    const scene = {svg, under: table(), f: photoFaults(level), maxBytes: MAX_BYTES};
+    const cardSvg = side === 'back' ? back({...fields, place}, lines) : front({...fields, place});
+    const scene = {cardSvg, tableSvg: table(), settings: photoSettings(level), maxBytes: MAX_BYTES};
     const file = `${side}-${level}-${String(number).padStart(3, '0')}.jpg`;
     await writeFile(join(folder, file), Buffer.from(await page.evaluate(photograph, scene), 'base64'));
     expected.push({file, side, level, ...fields, ...(side === 'back' && {lines})});

@@ -27,7 +27,8 @@ const LIGHTS: Record<Light, {around: number; lamp: number; from: [number, number
   side: {around: 0.7, lamp: 3.2, from: [7, 1, 2], wall: 0x8c877c},
   bright: {around: 2.6, lamp: 3.6, from: [0, 3, 6], wall: 0xe9e6dd},
 };
-const ARM = 4.9;
+/** In decimetres. */
+const ARM_LENGTH = 4.9;
 /** Cheap front cameras give about 20 pictures a second. */
 const FRAME_MS = 45;
 const DEGREE = Math.PI / 180;
@@ -87,7 +88,8 @@ export class SpecimenHead {
   private readonly moves = new Map<string, (now: number) => void>();
   private companion: Figure | null = null;
   private idCard: Mesh | null = null;
-  private place = 0;
+  /** Where the person stands while in the picture. */
+  private homeX = 0;
 
   private constructor(
     private readonly person: Figure,
@@ -160,12 +162,12 @@ export class SpecimenHead {
   }
 
   come(ms = 600): Promise<void> {
-    return this.walk(this.place, ms);
+    return this.walk(this.homeX, ms);
   }
 
   /** At 1 the phone is held at arm's length, and the face takes a third of the picture's width. */
   distance(arms: number): void {
-    this.camera.position.set(0, 0, ARM * arms);
+    this.camera.position.set(0, 0, ARM_LENGTH * arms);
   }
 
   light(light: Light): void {
@@ -221,8 +223,8 @@ export class SpecimenHead {
   }
 
   private placePerson(): void {
-    this.place = (this.idCard ? 0.85 : 0) - (this.companion ? 0.85 : 0);
-    this.person.group.position.x = this.place;
+    this.homeX = (this.idCard ? 0.85 : 0) - (this.companion ? 0.85 : 0);
+    this.person.group.position.x = this.homeX;
   }
 
   private swing(axis: 'yaw' | 'pitch' | 'roll', to: number, ms: number): Promise<void> {

@@ -2,20 +2,22 @@ import type {Vector3} from 'three';
 import {EYE, EYE_WIDTH, lidEdge, smile} from './face';
 import type {Looks} from './people';
 
-/** The picture covers 2.4 dm around the nose, as seen from the front. */
-const [SIDE, SPAN, MIDDLE] = [1024, 2.4, -0.1];
+/** The skin's texture is a square picture around the nose, as seen from the front. Points are in decimetres. */
+const [TEXTURE_PIXELS, TEXTURE_DECIMETRES, TEXTURE_CENTRE_Y] = [1024, 2.4, -0.1];
 
-export function pictureAt({x, y, z}: Vector3): [number, number] {
-  const behind = 1 + Math.max(0, 0.25 - z) * 2; // points behind the face use the picture's plain edge
-  return [(x * behind) / SPAN + 0.5, (y - MIDDLE) / SPAN + 0.5];
+/** Returns which place of the skin's texture covers a point, from 0 to 1 across and up. */
+export function uvAt({x, y, z}: Vector3): [number, number] {
+  // Points behind the face take their colour from further out. Otherwise, the face would show again at the ears.
+  const outwards = 1 + Math.max(0, 0.25 - z) * 2;
+  return [(x * outwards) / TEXTURE_DECIMETRES + 0.5, (y - TEXTURE_CENTRE_Y) / TEXTURE_DECIMETRES + 0.5];
 }
 
-/** Returns a corner of the picture, which is plain skin, for parts that the picture doesn't show. */
-export function plainSkin(): [number, number] {
+/** Returns a corner of the texture, which is plain skin. It covers the parts that the texture doesn't show. */
+export function uvOfPlainSkin(): [number, number] {
   return [0.02, 0.02];
 }
 
-function pen(width: number, height: number): CanvasRenderingContext2D {
+function newContext(width: number, height: number): CanvasRenderingContext2D {
   const canvas = document.createElement('canvas');
   Object.assign(canvas, {width, height});
   const context = canvas.getContext('2d');
@@ -23,13 +25,13 @@ function pen(width: number, height: number): CanvasRenderingContext2D {
   return context;
 }
 
-/** Paints in decimetres, with y upwards, once for each half of the face. */
+/** Paints the skin's texture: in decimetres, with y upwards, once for each half of the face. */
 export function paintSkin(looks: Looks): HTMLCanvasElement {
-  const context = pen(SIDE, SIDE);
+  const context = newContext(TEXTURE_PIXELS, TEXTURE_PIXELS);
   const {canvas} = context;
   context.fillStyle = looks.skin;
-  context.fillRect(0, 0, SIDE, SIDE);
-  const glow = (colour: string, x: number, y: number, wide: number, high: number) => {
+  context.fillRect(0, 0, TEXTURE_PIXELS, TEXTURE_PIXELS);
+  const paintSoftSpot = (colour: string, x: number, y: number, wide: number, high: number) => {
     context.save();
     context.translate(x, y);
     context.scale(wide, high);
@@ -42,22 +44,22 @@ export function paintSkin(looks: Looks): HTMLCanvasElement {
   };
   for (const side of [1, -1]) {
     context.setTransform(
-      (SIDE / SPAN) * side,
+      (TEXTURE_PIXELS / TEXTURE_DECIMETRES) * side,
       0,
       0,
-      -SIDE / SPAN,
-      SIDE / 2,
-      SIDE / 2 + (MIDDLE * SIDE) / SPAN,
+      -TEXTURE_PIXELS / TEXTURE_DECIMETRES,
+      TEXTURE_PIXELS / 2,
+      TEXTURE_PIXELS / 2 + (TEXTURE_CENTRE_Y * TEXTURE_PIXELS) / TEXTURE_DECIMETRES,
     );
-    glow('#a0402822', 0.4, -0.3, 0.26, 0.2); // warm cheeks
-    glow('#1a080450', EYE.x, 0.02, 0.25, 0.15); // deep eyes
-    glow('#ffd9b028', 0.1, 0.5, 0.5, 0.3); // forehead
-    glow('#ffd9b020', 0, -0.2, 0.09, 0.35); // nose
-    glow('#140503a0', 0.07 * looks.noseWidth, -0.505, 0.05, 0.03); // nostril
+    paintSoftSpot('#a0402822', 0.4, -0.3, 0.26, 0.2); // warm cheeks
+    paintSoftSpot('#1a080450', EYE.x, 0.02, 0.25, 0.15); // deep eyes
+    paintSoftSpot('#ffd9b028', 0.1, 0.5, 0.5, 0.3); // forehead
+    paintSoftSpot('#ffd9b020', 0, -0.2, 0.09, 0.35); // nose
+    paintSoftSpot('#140503a0', 0.07 * looks.noseWidth, -0.505, 0.05, 0.03); // nostril
     if (looks.beard) {
-      glow(`${looks.hair}50`, 0.1, -1, 0.35, 0.25);
-      glow(`${looks.hair}40`, 0.45, -0.75, 0.25, 0.5);
-      glow(`${looks.hair}60`, 0.1, -0.57, 0.2, 0.06);
+      paintSoftSpot(`${looks.hair}50`, 0.1, -1, 0.35, 0.25);
+      paintSoftSpot(`${looks.hair}40`, 0.45, -0.75, 0.25, 0.5);
+      paintSoftSpot(`${looks.hair}60`, 0.1, -0.57, 0.2, 0.06);
     }
     paintScalp(context, looks);
     paintLips(context, looks);
@@ -138,7 +140,7 @@ function paintLashes(context: CanvasRenderingContext2D): void {
 
 /** Paints the picture that goes once around the eyeball. The pupil is at a quarter of its width. */
 export function paintEye(): HTMLCanvasElement {
-  const context = pen(512, 256);
+  const context = newContext(512, 256);
   const white = context.createRadialGradient(128, 128, 20, 128, 128, 90);
   white.addColorStop(0, '#e9e2da');
   white.addColorStop(1, '#a58f83');

@@ -10,7 +10,7 @@ import {
   Vector3,
 } from 'three';
 import {EYE, EYE_WIDTH, face, lidEdge} from './face';
-import {paintEye, paintSkin, pictureAt, plainSkin} from './paint';
+import {paintEye, paintSkin, uvAt, uvOfPlainSkin} from './paint';
 import type {Looks} from './people';
 import {
   addLayer,
@@ -50,7 +50,7 @@ function skin(shape: Shape): BufferGeometry {
     const away = Math.hypot((Math.abs(at.x) - EYE.x) / 0.17, (at.y - 0.01) / 0.1);
     if (at.z > 0 && away < 1) at.z = 0.45;
   }
-  return meshFrom(rows, pictureAt);
+  return meshFrom(rows, uvAt);
 }
 
 /** Both lids of one eye, as a ring of skin around its opening; the morph of its side shuts them. */
@@ -71,7 +71,7 @@ function eyelids(shape: Shape, side: 1 | -1): BufferGeometry {
         return point;
       }),
     );
-    return meshFrom(rows, pictureAt);
+    return meshFrom(rows, uvAt);
   };
   const [open, still, shut] = [lids(false), lids(false), lids(true)];
   const [left, right] = side > 0 ? [shut, still] : [still, shut];
@@ -87,7 +87,7 @@ function ear(): BufferGeometry {
   const bowl = ellipsoid([0.07, 0.02, 0.03], [0.06, 0.2, 0.1]);
   const shape: Shape = (x, y, z) =>
     smoothSubtract(smoothUnion(leaf(x, y, z), lobe(x, y, z), 0.05), bowl(x, y, z), 0.04);
-  return meshFrom(sampleSurface(shape, new Vector3(-0.03, 0, 0), 14, 16), plainSkin);
+  return meshFrom(sampleSurface(shape, new Vector3(-0.03, 0, 0), 14, 16), uvOfPlainSkin);
 }
 
 function hair(shape: Shape, {hairStyle}: Looks): BufferGeometry {
@@ -106,7 +106,7 @@ function hair(shape: Shape, {hairStyle}: Looks): BufferGeometry {
   };
   return meshFrom(
     addLayer(sampleSurface(scalp, new Vector3(0, 0.1, -0.1), 48, 56, 0.75), thickness, 0.5),
-    pictureAt,
+    uvAt,
   );
 }
 
@@ -150,6 +150,10 @@ export function makePerson(looks: Looks): Group {
   const rows = sampleSurface(body(), new Vector3(0, -2.6, -0.3), 36, 40);
   const shirt = addLayer(rows, ({y, z}) => Math.min(0.05, -1.5 - z * 0.35 - y));
   const person = new Group();
-  person.add(head, new Mesh(meshFrom(rows, plainSkin), flesh), new Mesh(meshFrom(shirt, plainSkin), cloth));
+  person.add(
+    head,
+    new Mesh(meshFrom(rows, uvOfPlainSkin), flesh),
+    new Mesh(meshFrom(shirt, uvOfPlainSkin), cloth),
+  );
   return person;
 }
