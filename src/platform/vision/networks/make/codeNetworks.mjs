@@ -1,8 +1,16 @@
-// Writes codeFinder.bin and codeReader.bin from what trainCodeNetworks.py made: node codeNetworks.mjs finder.onnx reader.onnx
+// Writes the networks that find and read a card's code lines, from what trainCodeNetworks.py has made:
+//   node codeNetworks.mjs finder.onnx reader.onnx
 import {readFileSync} from 'node:fs';
 import {NetworkFile} from './NetworkFile.mjs';
 
-/** Reads the fields of a Protocol Buffers message, the format of .onnx files: lists of values by field number. */
+/** The fields of .onnx files that are needed here, by the numbers that the format gives them. */
+const MODEL = {graph: 7};
+const GRAPH = {nodes: 1, weights: 5};
+const WEIGHTS = {shape: 1, name: 8, values: 9};
+const NODE = {inputs: 1, outputs: 2, kind: 4, settings: 5};
+const SETTING = {name: 1, values: 8};
+
+/** Reads a Protocol Buffers message, the format of .onnx files. Returns the values of each field by its number. */
 function fieldsOf(bytes) {
   const fields = {};
   let at = 0;
@@ -45,11 +53,11 @@ function toHalf(value) {
 }
 
 function convert(path, name) {
-  const graph = fieldsOf(fieldsOf(readFileSync(path))[7][0]);
+  const graph = fieldsOf(fieldsOf(readFileSync(path))[MODEL.graph][0]);
   const weights = new Map(
-    graph[5].map(fieldsOf).map(tensor => {
-      const values = new Float32Array(new Uint8Array(tensor[9][0]).buffer);
-      return [String(tensor[8][0]), {shape: tensor[1], values}];
+    graph[GRAPH.weights].map(fieldsOf).map(tensor => {
+      const values = new Float32Array(new Uint8Array(tensor[WEIGHTS.values][0]).buffer);
+      return [String(tensor[WEIGHTS.name][0]), {shape: tensor[WEIGHTS.shape], values}];
     }),
   );
   const file = new NetworkFile();
@@ -60,20 +68,24 @@ function convert(path, name) {
     {pads: [top, left, bottom, right], strides, dilations},
   ) => {
     const {shape, values} = weights.get(filterName);
-    const [outs, ins, high, wide] = shape;
-    const places = high * wide;
-    // This file has the outputs first, the engine wants them last.
+    const [outChannels, inChannels, height, width] = shape;
+    const places = height * width;
+    // In an .onnx file the output channels come first, and the app's engine wants them last.
     const filter = Uint16Array.from(values, (_, i) => {
-      const [out, input, place] = [i % outs, Math.floor(i / outs) % ins, Math.floor(i / outs / ins)];
-      return toHalf(values[(out * ins + input) * places + place]);
+      const [output, input, place] = [
+        i % outChannels,
+        Math.floor(i / outChannels) % inChannels,
+        Math.floor(i / outChannels / inChannels),
+      ];
+      return toHalf(values[(output * inChannels + input) * places + place]);
     });
     const bias = Uint16Array.from(weights.get(biasName).values, toHalf);
     return {
       kernel: 'FusedConv2D',
       inputs: {x: results.get(image)},
       weights: {
-        filter: file.addWeights([high, wide, ins, outs], filter),
-        bias: file.addWeights([outs], bias),
+        filter: file.addWeights([height, width, inChannels, outChannels], filter),
+        bias: file.addWeights([outChannels], bias),
       },
       attributes: {
         strides,
@@ -100,16 +112,22 @@ function convert(path, name) {
     Add: ([a, b]) => ({kernel: 'Add', inputs: {a: results.get(a), b: results.get(b)}, attributes: {}}),
   };
 
-  for (const node of graph[1].map(fieldsOf)) {
-    const [kind, inputs, output] = [String(node[4][0]), (node[1] ?? []).map(String), String(node[2][0])];
+  for (const node of graph[GRAPH.nodes].map(fieldsOf)) {
+    const [kind, inputs, output] = [
+      String(node[NODE.kind][0]),
+      (node[NODE.inputs] ?? []).map(String),
+      String(node[NODE.outputs][0]),
+    ];
     if (kind === 'Relu') {
       file.steps.at(-1).attributes.activation = 'relu';
       results.set(output, results.get(inputs[0]));
     } else if (steps[kind]) {
-      const settings = (node[5] ?? []).map(fieldsOf).map(setting => [String(setting[1][0]), setting[8]]);
+      const settings = (node[NODE.settings] ?? [])
+        .map(fieldsOf)
+        .map(setting => [String(setting[SETTING.name][0]), setting[SETTING.values]]);
       results.set(output, file.addStep(steps[kind](inputs, Object.fromEntries(settings))));
     }
-    // All other steps only reshape the answer, which isn't needed.
+    // All other steps only reshape the result, and the app can do without that.
   }
   file.write(name, {values: file.steps.length});
 }

@@ -1,4 +1,4 @@
-// Writes the face networks from those that two npm packages ship (MediaPipe's, Apache-2.0):
+// Writes the networks that find and read faces, from those that two npm packages ship (MediaPipe's, Apache-2.0):
 //   npm install --no-save flatbuffers@25.9.23 @mediapipe/face_detection@0.4.1657300184 @mediapipe/face_mesh@0.4.1657299874
 //   node faceNetworks.mjs
 import {readFileSync} from 'node:fs';
@@ -80,20 +80,33 @@ function write(name, {tensors, steps}, input, outputs, more) {
     file.addStep({kernel, inputs, weights, attributes});
   const relu = wanted => wanted && add('Relu', {x: file.steps.length});
 
+  /** Writes each kind of step, by its number in the .tflite format. */
   const kernels = {
     0: step => {
       add('Add', {a: number(step.inputs[0]), b: number(step.inputs[1])});
       relu(step.byte(0) === 1);
     },
     3: step => {
-      const [outs, high, wide, ins] = tensors[step.inputs[1]].shape;
-      const rest = high * wide * ins; // the outputs come first here and last in TensorFlow.js
-      const arrange = halves => halves.map((_, i) => halves[(i % outs) * rest + Math.floor(i / outs)]);
-      convolve('FusedConv2D', step, weight(step.inputs[1], [high, wide, ins, outs], arrange), step.byte(3));
+      const [outChannels, height, width, inChannels] = tensors[step.inputs[1]].shape;
+      // The output channels come first here and last in TensorFlow.js.
+      const rest = height * width * inChannels;
+      const arrange = halves =>
+        halves.map((_, i) => halves[(i % outChannels) * rest + Math.floor(i / outChannels)]);
+      convolve(
+        'FusedConv2D',
+        step,
+        weight(step.inputs[1], [height, width, inChannels, outChannels], arrange),
+        step.byte(3),
+      );
     },
     4: step => {
-      const [, high, wide, ins] = tensors[step.inputs[1]].shape;
-      convolve('FusedDepthwiseConv2D', step, weight(step.inputs[1], [high, wide, ins, 1]), step.byte(4));
+      const [, height, width, inChannels] = tensors[step.inputs[1]].shape;
+      convolve(
+        'FusedDepthwiseConv2D',
+        step,
+        weight(step.inputs[1], [height, width, inChannels, 1]),
+        step.byte(4),
+      );
     },
     17: step => {
       const [strides, filterSize] = [
