@@ -5,13 +5,13 @@ import type {Plugin} from 'vite';
 
 function originOf(address: string | undefined) {
   if (!address) return '';
-  // Without this check, "api.example.org:8443" would count as an address, and the policy would block requests to it.
+  // Without this check, "api.example.org:8443" would be accepted, and the policy would then block requests to it.
   if (!/^https?:\/\//.test(address)) throw new Error(`"${address}" needs its https:// in front.`);
   return new URL(address).origin;
 }
 
-/** The addresses from which the push service's client gets the phone's push token. */
-const PUSH_SERVICE = 'https://fcmregistrations.googleapis.com https://firebaseinstallations.googleapis.com';
+/** The addresses that the push service's client asks for the phone's push token. */
+const PUSH_ADDRESSES = 'https://fcmregistrations.googleapis.com https://firebaseinstallations.googleapis.com';
 
 /** Returns the page's content security policy. */
 function policyFor(page: string, env: Record<string, string>) {
@@ -22,8 +22,9 @@ function policyFor(page: string, env: Record<string, string>) {
   const admin = api ? originOf(env.VITE_ADMIN_BASE_URL) : 'http://admin.localhost:*';
   // Organisations can keep photos, logos and recordings on any host.
   const mediaHosts = env.VITE_MEDIA_ADDRESSES?.trim().split(/\s+/).map(originOf).join(' ') || 'https:';
+  // The practice server serves candidates' photos from storage.localhost.
   const media = api ? `${api} ${mediaHosts}` : `${mediaHosts} http://storage.localhost:*`;
-  const push = env.VITE_PUSH_SERVICE ? PUSH_SERVICE : '';
+  const push = env.VITE_PUSH_SERVICE ? PUSH_ADDRESSES : '';
   const inlineScripts = [...page.matchAll(/<script(?: type="importmap")?>(.*?)<\/script>/gs)].map(
     ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
   );
@@ -40,13 +41,13 @@ function policyFor(page: string, env: Record<string, string>) {
     'form-action': "'none'",
   };
   return Object.entries(policy)
-    .map(([what, allowed]) => `${what} ${allowed}`.replace(/\s+/g, ' ').trim())
+    .map(([directive, allowed]) => `${directive} ${allowed}`.replace(/\s+/g, ' ').trim())
     .join('; ');
 }
 
-/** The headers that the host sends with every response. None of them changes with a release. */
+/** The headers that the host sends with every response. None changes with a release: a host is set up only once. */
 export const HEADERS = {
-  // Browsers ignore `frame-ancestors` in a policy that stands in the page itself.
+  // Browsers ignore `frame-ancestors` in the page's own policy.
   'Content-Security-Policy': "frame-ancestors 'self'",
   'Cross-Origin-Opener-Policy': 'same-origin-allow-popups',
   'X-Content-Type-Options': 'nosniff',

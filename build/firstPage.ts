@@ -2,7 +2,7 @@ import {fileURLToPath} from 'node:url';
 import type {Plugin} from 'vite';
 
 /**
- * Puts the style sheet into the page. As a file of its own, it would delay even the first picture by one more request.
+ * Puts the style sheet into the page. As a file of its own, it would take one more request before anything is drawn.
  */
 export const inlineStyles: Plugin = {
   name: 'inline-styles',

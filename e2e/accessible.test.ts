@@ -107,7 +107,7 @@ test('a logo and a candidate’s photo keep their colours in a browser that dark
   const page = await openApp(phone);
   const browser = await phone.newCDPSession(page);
   const darken = (enabled: boolean) => browser.send('Emulation.setAutoDarkModeOverride', {enabled});
-  const staysAsItIs = async (file: Locator, shown = file) => {
+  const expectSameColours = async (file: Locator, shown = file) => {
     await expect.poll(() => file.evaluate(({naturalWidth}: HTMLImageElement) => naturalWidth)).not.toBe(0);
     // Wait until the picture has stopped moving.
     await shown.hover({trial: true});
@@ -122,9 +122,9 @@ test('a logo and a candidate’s photo keep their colours in a browser that dark
   await signIn(page);
   const logo = page.locator('img[src*="logo"]').first();
   // With its white background, on which a black logo can be seen.
-  await staysAsItIs(logo, logo.locator('../..'));
+  await expectSameColours(logo, logo.locator('../..'));
   await page.getByRole('tab', {name: /^Elections/}).click();
   await page.getByRole('button', {name: /^Details of Party leaders/}).click();
   await page.getByRole('button', {name: /^Baraka Muriuki/}).click();
-  await staysAsItIs(page.locator('img[src*="portrait"]'));
+  await expectSameColours(page.locator('img[src*="portrait"]'));
 });

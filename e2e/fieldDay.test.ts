@@ -17,48 +17,48 @@ test('an offline agent’s reports and five canvassed doors arrive once, althoug
   const phone = await newPhone({permissions: ['camera'], ...elsewhere}, CAMERA);
   let page = await openApp(phone);
   const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).last().click();
-  const tile = (name: string | RegExp) => page.getByRole('button', {name}).first().click();
+  const pressTile = (name: string | RegExp) => page.getByRole('button', {name}).first().click();
   const back = () => goBack(page);
-  const isAccessible = async () => expect(await accessibilityFaults(page)).toEqual([]);
+  const expectAccessible = async () => expect(await accessibilityFaults(page)).toEqual([]);
 
   await signIn(page);
-  await tile(/^Canvass/);
-  await tile(/^Kangemi, market/);
+  await pressTile(/^Canvass/);
+  await pressTile(/^Kangemi, market/);
   await page.getByText('Next door').waitFor();
   await back();
   await back();
-  await tile(/^Agent mode/);
+  await pressTile(/^Agent mode/);
   await page.getByText('Next: Arrived').waitFor();
   await page.evaluate(() => navigator.serviceWorker.ready);
   await phone.setOffline(true);
 
-  await tile(/^Check in,/);
+  await pressTile(/^Check in,/);
   await press('Continue');
   await press(/^Arrived/);
   await page.getByText('Sent without your place').waitFor();
 
   await page.close();
   page = await openApp(phone);
-  await tile(/^Agent mode/);
+  await pressTile(/^Agent mode/);
   await page.getByText('Next: Opened').waitFor();
   const checkIn = await page
     .getByRole('button', {name: /^Check in,/})
     .first()
     .ariaSnapshot();
   expect(lastMinutesInKenya()).toContain(/\d\d:\d\d/.exec(checkIn)?.[0]);
-  await tile(/^Check in,/);
+  await pressTile(/^Check in,/);
   await press(/^Opened/);
   await page.getByText('Sent without your place').waitFor();
   await back();
-  await tile(/^Turnout,/);
+  await pressTile(/^Turnout,/);
   for (const digit of ['2', '1', '4']) await press(digit);
   await press('Send');
   await page.getByText('Saved on phone').first().waitFor();
-  await isAccessible();
+  await expectAccessible();
   await back();
 
-  await tile(/^Results forms/);
-  await tile(/^Form.34A/);
+  await pressTile(/^Results forms/);
+  await pressTile(/^Form.34A/);
   await press('Take photo');
   await press(/^Send( anyway)?$/);
   const figures = {'Imani Waweru': 212, 'Barasa Simiyu': 145, 'Halima Noor': 38, Rejected: 4};
@@ -69,11 +69,11 @@ test('an offline agent’s reports and five canvassed doors arrive once, althoug
   }
   await press('Send numbers');
   await page.getByText('Your numbers').waitFor();
-  await isAccessible();
+  await expectAccessible();
   await back();
   await back();
 
-  await tile(/^Incidents/);
+  await pressTile(/^Incidents/);
   await press('Report a problem');
   await press('Late opening');
   await press('Add photo or video');
@@ -84,8 +84,8 @@ test('an offline agent’s reports and five canvassed doors arrive once, althoug
   await back();
   await back();
 
-  await tile(/^Canvass/);
-  await tile(/^Kangemi, market/);
+  await pressTile(/^Canvass/);
+  await pressTile(/^Kangemi, market/);
   await press('Next door');
   for (const name of ['Atieno', 'Baraka', 'Chepkemoi', 'Dida', 'Elijah']) {
     await page
@@ -99,16 +99,16 @@ test('an offline agent’s reports and five canvassed doors arrive once, althoug
     .getByRole('heading', {name: /Fatuma/})
     .last()
     .waitFor();
-  await isAccessible();
+  await expectAccessible();
 
   await phone.setOffline(false);
   // Not every Chromium sends this event to a page that was opened offline.
   await page.evaluate(() => window.dispatchEvent(new Event('online')));
-  const arrived = async () => (await phone.request.get('/practice')).text();
+  const practicePage = async () => (await phone.request.get('/practice')).text();
   const count = (text: string, found: RegExp) => text.match(found)?.length ?? 0;
   await expect
     .poll(async () => {
-      const text = await arrived();
+      const text = await practicePage();
       return [
         count(text, /OPENED at/g),
         count(text, /214 have voted/g),

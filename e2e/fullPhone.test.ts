@@ -88,28 +88,28 @@ test('a member can sign in on a phone that is too full to open its database', as
 test('on a full phone, an agent’s reports are sent at once; offline, she reads that she must keep the app open', async () => {
   const {phone, page, fillUp} = await almostFull();
   const press = pressOn(page);
-  const tile = (name: RegExp) => page.getByRole('button', {name}).first().click();
-  const isFull = page.getByText('This phone is full. Keep the app open until everything is sent.');
+  const pressTile = (name: RegExp) => page.getByRole('button', {name}).first().click();
+  const fullWarning = page.getByText('This phone is full. Keep the app open until everything is sent.');
   await signIn(page);
   await fillUp();
-  await tile(/^Agent mode/);
-  await tile(/^Check in,/);
+  await pressTile(/^Agent mode/);
+  await pressTile(/^Check in,/);
   await press('Continue');
   await press(/^Arrived/);
   await page.getByText('Received').first().waitFor();
-  expect(await isFull.count()).toBe(0);
+  expect(await fullWarning.count()).toBe(0);
   await goBack(page);
 
-  await tile(/^Turnout,/);
+  await pressTile(/^Turnout,/);
   await page.getByRole('button', {name: '2', exact: true}).waitFor();
   await phone.setOffline(true);
   for (const digit of ['2', '1', '4']) await press(digit);
   await press('Send');
-  await isFull.last().waitFor();
+  await fullWarning.last().waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
   await phone.setOffline(false);
   await page.getByText('Received').first().waitFor();
-  await expect.poll(() => isFull.count()).toBe(0);
+  await expect.poll(() => fullWarning.count()).toBe(0);
 });
 
 test('a member can send reports and gifts although her browser’s storage no longer responds', async () => {

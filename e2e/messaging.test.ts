@@ -6,7 +6,7 @@ import {newPhone, openApp, signIn} from './phone';
 const ESTHER = '0700 000 005';
 
 /** Amina uses the app in English, Esther in Swahili. */
-async function openTalk(page: Page, words: {messages: string; other: string}) {
+async function openConversation(page: Page, words: {messages: string; other: string}) {
   await page
     .getByRole('button', {name: new RegExp(`^${words.messages}`)})
     .first()
@@ -27,10 +27,10 @@ test('two members chat, and a photo sent offline arrives once, although the phon
   const aminasPhone = await newPhone();
   const amina = await openApp(aminasPhone);
   await signIn(amina);
-  await openTalk(amina, english);
+  await openConversation(amina, english);
   const esther = await openApp(await newPhone());
   await signIn(esther, ESTHER);
-  await openTalk(esther, swahili);
+  await openConversation(esther, swahili);
 
   await write(amina, 'Are you there?');
   await bubble(esther, 'Are you there?').waitFor();
@@ -55,7 +55,7 @@ test('two members chat, and a photo sent offline arrives once, although the phon
 
   await aminasPhone.setOffline(false);
   const again = await openApp(aminasPhone);
-  await openTalk(again, english);
+  await openConversation(again, english);
   await bubble(again, 'Uko wapi?').waitFor();
   await bubble(esther, 'The hall').waitFor();
   await expect.poll(() => again.getByText('Saved on phone').count()).toBe(0);
@@ -70,7 +70,7 @@ test.each([
   const phone = await newPhone();
   const page = await openApp(phone);
   await signIn(page);
-  await openTalk(page, english);
+  await openConversation(page, english);
   await phone.request.post('/practice/do/trouble', {form: {kind, path: '/api/chat/conversations'}});
   const isSending = (request: Request) =>
     request.method() === 'POST' && new URL(request.url()).pathname.endsWith('/messages');
@@ -84,7 +84,7 @@ test.each([
   await phone.request.post('/practice/do/no-trouble', {form: {at: 0}});
 
   const again = await openApp(phone);
-  await openTalk(again, english);
+  await openConversation(again, english);
   const field = again.getByRole('textbox');
   if (kind === 'silent') {
     await expect.poll(() => field.inputValue()).toBe(text);

@@ -21,8 +21,8 @@ async function typePin(page: Page) {
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', {name, exact: true}).click();
 
-/** Registers up to the review, with a card that is easy to read. */
-async function register(phone: BrowserContext, page: Page, phoneNumber: string) {
+/** Fills in a registration up to the review, with a card that is easy to read. */
+async function fillInUpToReview(phone: BrowserContext, page: Page, phoneNumber: string) {
   await press(page, 'New member? Create an account');
   await page.getByRole('radio', {name: /Mbuyu Alliance/}).click();
   await showCardToCamera(page, 'front-easy-004');
@@ -59,7 +59,7 @@ async function register(phone: BrowserContext, page: Page, phoneNumber: string) 
 test('a new member shows her card to the camera, confirms her phone, and signs in', async () => {
   const phone = await newPhone({}, CAMERA);
   const page = await openApp(phone);
-  await register(phone, page, '0722 111 222');
+  await fillInUpToReview(phone, page, '0722 111 222');
 
   // The phone's back button goes back one step of the registration, and no entry is lost.
   await page.goBack();
@@ -80,7 +80,7 @@ test('a new member shows her card to the camera, confirms her phone, and signs i
 test('a person who already has an account needn’t enter her phone number again to sign in', async () => {
   const phone = await newPhone({}, CAMERA);
   const page = await openApp(phone);
-  await register(phone, page, '0700 000 001');
+  await fillInUpToReview(phone, page, '0700 000 001');
   await page.getByRole('checkbox', {name: 'I am 18 or older'}).click();
   const slow = {kind: 'slow', path: '/api/auth/register-member', times: 1, seconds: 3};
   await phone.request.post('/practice/do/trouble', {form: slow});

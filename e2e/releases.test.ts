@@ -104,13 +104,13 @@ test('a new phone that can’t load the main script offers to try again', async 
 test.each([
   ['can’t open its cache', true],
   ['gets no answer from its cache', false],
-])('a browser that %s starts the app from the host', async (_, answers) => {
+])('a browser that %s starts the app from the host', async (_, fails) => {
   const page = await phoneWith('1.0.1');
   const [worker] = page.context().serviceWorkers();
   await worker!.evaluate(fails => {
     CacheStorage.prototype.open = () =>
       fails ? Promise.reject(new Error('The files can’t be opened.')) : new Promise(() => {});
-  }, answers);
+  }, fails);
   await restart(page);
   expect(await page.evaluate(() => navigator.serviceWorker.controller?.state)).toBe('activated');
 });

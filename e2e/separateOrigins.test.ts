@@ -80,20 +80,20 @@ test.each([
   ['VITE_BUILD_NUMBER', '1.0.2'],
   ['VITE_PUSH_SERVICE', '{apiKey: "A"}'],
   ['VITE_WEB_ADDRESS', 'https://example.org'],
-])('a wrong %s, which would fail only on phones, stops the build', async (name, value) => {
+])('the build stops at a wrong %s, which would fail only on phones', async (name, value) => {
   vi.stubEnv(name, value);
   const built = build({logLevel: 'silent', build: {write: false}}).then(() => 'built');
   await expect(built.finally(() => vi.stubEnv(name, undefined))).rejects.toThrow(name);
 });
 
-test('a blank after a setting, as Windows’ "set" leaves one, doesn’t count', async () => {
+test('a blank that Windows’ "set" leaves after a setting is removed', async () => {
   vi.stubEnv('VITE_BUILD_NUMBER', '2301 ');
   const {env} = await resolveConfig({}, 'build').finally(() => vi.stubEnv('VITE_BUILD_NUMBER', undefined));
   expect(env.VITE_BUILD_NUMBER).toBe('2301');
 });
 
-/** Signs a member in, on a phone with a camera. */
-async function signedIn(phoneNumber: string) {
+/** Opens the app on a phone with a camera, and signs a member in. */
+async function openAppAs(phoneNumber: string) {
   const page = await openApp(await newPhone({baseURL: app}, CAMERA));
   await enterPhoneAndPin(page, phoneNumber);
   const press = (name: string | RegExp) => page.getByRole('button', {name}).first().click();
@@ -101,7 +101,7 @@ async function signedIn(phoneNumber: string) {
 }
 
 test('a phone sends a CORS preflight before its first request to a path, not before each', async () => {
-  const {page} = await signedIn('0700 000 001');
+  const {page} = await openAppAs('0700 000 001');
   const path = '/api/events/me';
   const returnToHome = async () => {
     const answered = page.waitForResponse(answer => answer.url().endsWith(path));
@@ -116,7 +116,7 @@ test('a phone sends a CORS preflight before its first request to a path, not bef
 });
 
 test('a member can save the identity form after her access token has expired', async () => {
-  const {page, press} = await signedIn('0700 000 004');
+  const {page, press} = await openAppAs('0700 000 004');
   await page.getByRole('tab', {name: /^Identity/}).click();
   await press('Fill in your details');
   for (const session of practice.world.sessions) session.accessEndsAt = nowIn(practice.world);
@@ -125,12 +125,12 @@ test('a member can save the identity form after her access token has expired', a
 });
 
 test('a member sends a photo in a chat and gets answers live', async () => {
-  const {page, press} = await signedIn('0700 000 001');
+  const {page, press} = await openAppAs('0700 000 001');
   await press(/^Messages/);
   await press(/Esther Moraa/);
-  const follows = () =>
+  const getsLiveUpdates = () =>
     practice.world.liveStreams.some(({channels}) => channels.includes(`chat:${sampleConversationId.direct}`));
-  await expect.poll(follows).toBe(true);
+  await expect.poll(getsLiveUpdates).toBe(true);
   const answer = new URLSearchParams({
     id: sampleConversationId.direct,
     writerId: sampleId('esther'),
@@ -161,7 +161,7 @@ test('a member sends a photo in a chat and gets answers live', async () => {
 });
 
 test('a member passes her checks and votes', async () => {
-  const {page, press} = await signedIn('0700 000 005');
+  const {page, press} = await openAppAs('0700 000 005');
   await lookIntoCamera(page, {withCard: false});
   await showCardToCamera(page, 'front-easy-004');
   await press('Piga kura sasa');
@@ -188,7 +188,7 @@ test('a member passes her checks and votes', async () => {
 });
 
 test('an officer sees the command centre, a page of the admin site', async () => {
-  const {page, press} = await signedIn('0700 000 012');
+  const {page, press} = await openAppAs('0700 000 012');
   await page.getByRole('tab', {name: /^Elections/}).click();
   await press(/^Details.*Party leaders 2026/);
   await press(/^Command centre/);

@@ -7,13 +7,13 @@ test('an officer checks one member and lets another vote, despite a reload and a
   const tablet = await newPhone({viewport: {width: 800, height: 1280}, permissions: ['camera']}, CAMERA);
   const page = await openApp(tablet);
   const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).last().click();
-  const says = (text: string | RegExp) => page.getByText(text).last().waitFor();
+  const waitForText = (text: string | RegExp) => page.getByText(text).last().waitFor();
   const practicePage = async () => (await tablet.request.get('/practice')).text();
-  const enter = async () => {
+  const openStationMode = async () => {
     await page.getByRole('tab', {name: /^Profile/}).click();
     await page.getByRole('button', {name: /^Station mode/}).click();
   };
-  const confirm = async (name: string) => {
+  const identifyInPerson = async (name: string) => {
     await page.getByLabel('Member number, phone or name').fill(name);
     await press('Find member');
     await press(new RegExp(`^${name}`));
@@ -22,39 +22,40 @@ test('an officer checks one member and lets another vote, despite a reload and a
   };
 
   await signIn(page, '0700 000 013');
-  await enter();
+  await openStationMode();
   await tablet.request.post('/practice/do/station-code', {form: {label: 'Stream 7'}});
   const [, code] = /Stream 7: <code>(\w+)/.exec(await practicePage())!;
   await page.getByLabel('Enrolment code').fill(code!);
   await press('Approve this tablet');
 
-  await confirm('Brian');
+  await identifyInPerson('Brian');
   await press('Start the check');
-  await says('0 of 3 done');
+  await waitForText('0 of 3 done');
   await press('Stop');
   await page.getByRole('alertdialog').getByRole('button', {name: 'Stop'}).click();
-  await confirm('Brian');
+  await identifyInPerson('Brian');
   await press('Start the check');
-  await says('0 of 3 done');
+  await waitForText('0 of 3 done');
+  // The practice page does the steps for which the member would need a camera.
   const [, id] = /do\/camera-steps">\s*<input type="hidden" name="id" value="([\w-]+)"/.exec(
     await practicePage(),
   )!;
   await tablet.request.post('/practice/do/camera-steps', {form: {id: id!}});
   await tablet.request.post('/practice/do/identity-seconds', {form: {seconds: 2}});
   await page.reload();
-  await enter();
-  await confirm('Brian');
+  await openStationMode();
+  await identifyInPerson('Brian');
   await press('Start the check');
-  await says('3 of 3 done');
+  await waitForText('3 of 3 done');
   await press('Send for review');
-  await says('ID card, selfie and liveness are done.');
+  await waitForText('ID card, selfie and liveness are done.');
   await press('Send for review');
   await press('Next member');
 
-  await confirm('Amina');
+  await identifyInPerson('Amina');
   await press('Choose the election');
   await press(/^Party leaders/);
-  const hand = page.getByRole('button', {name: 'Hand the tablet to the member'});
+  const handOverButton = page.getByRole('button', {name: 'Hand the tablet to the member'});
   // A page ignores presses right after it has opened, and until its camera shows a picture.
   const photograph = async () => {
     await page
@@ -62,10 +63,10 @@ test('an officer checks one member and lets another vote, despite a reload and a
       .last()
       .click({timeout: 1000})
       .catch(() => {});
-    return hand.count();
+    return handOverButton.count();
   };
   await expect.poll(photograph, {interval: 500}).toBe(1);
-  await hand.click();
+  await handOverButton.click();
   for (const race of ['Party leader', 'Deputy leader', 'Secretary-General']) {
     await page.getByRole('heading', {name: race, exact: true}).waitFor();
     await page.getByRole('radio').first().click();
@@ -74,20 +75,20 @@ test('an officer checks one member and lets another vote, despite a reload and a
   }
   await tablet.setOffline(true);
   await press('Cast ballot');
-  await says('Not known yet');
-  // Once online, the app asks again by itself.
+  await waitForText('Not known yet');
+  // Once online, the app asks the server by itself whether the ballot was cast.
   await tablet.setOffline(false);
   await page.getByRole('alertdialog', {name: 'Ballot not cast'}).getByRole('button').click();
   await press('Review and cast');
   await press('Cast ballot');
-  await says(/^Write down or photograph your code/);
+  await waitForText(/^Write down or photograph your code/);
   expect(await accessibilityFaults(page)).toEqual([]);
   await press('Done · give the tablet back');
-  await says('Today on this tablet');
+  await waitForText('Today on this tablet');
   expect(await accessibilityFaults(page)).toEqual([]);
   expect(await practicePage()).toContain('Amina Wekesa Barasa: cast');
 
   await press('Leave');
   await page.getByRole('tab', {name: /^Identity/}).click();
-  await says('You are verified');
+  await waitForText('You are verified');
 });

@@ -63,7 +63,7 @@ test('a member passes her checks and votes, and the election then shows her rece
 
 test('a slow voter repeats her checks and keeps her ticks; then she ranks candidates, all on accessible pages', async () => {
   const {phone, page, press} = await voterOn();
-  const checksLast = (seconds: string) =>
+  const setCheckLifetime = (seconds: string) =>
     phone.request.post('/practice/do/recheck-lifetime', {form: {choice: seconds}});
   const passChecks = async () => {
     await press('Start the face re-check');
@@ -77,11 +77,11 @@ test('a slow voter repeats her checks and keeps her ticks; then she ranks candid
   };
 
   await page.getByRole('tab', {name: /^Elections/}).click();
-  await checksLast('60');
+  await setCheckLifetime('60');
   await openBallot('Policy council');
   await page.getByRole('checkbox').first().click();
   expect(await accessibilityFaults(page)).toEqual([]);
-  await checksLast('600');
+  await setCheckLifetime('600');
   await page.getByRole('link', {name: 'Re-check face'}).click();
   await page.getByText(/^Do these checks once more. Your choices are kept/).waitFor();
   await passChecks();

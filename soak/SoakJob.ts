@@ -9,13 +9,13 @@ export interface SoakJob {
   signed: boolean;
   /** Jobs with the same text here must arrive in order. */
   sequence?: string;
-  /** The status with which the server refuses this job for good. */
+  /** The status with which the server refuses this job for good. With 200, the refusal is in the response's body. */
   refused?: 200 | 422;
 }
 
 const PHOTO_BYTES = 200_000;
 
-/** Plans the members' jobs: half with photos, a third that belong to an earlier one, a quarter in a fixed order. */
+/** Plans the members' jobs: 30 % with photos, a third that belong to an earlier one, a quarter in a fixed order. */
 export function planJobs(count: number, owners: string[]): SoakJob[] {
   const jobs: SoakJob[] = [];
   for (let index = 0; index < count; index++) {

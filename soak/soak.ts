@@ -163,7 +163,7 @@ function report(arrived: QueuedJob[], jobs: SoakJob[], onPhone: ReturnType<Phone
     }),
     'still waiting on the phone': onPhone.filter(({status, rejected}) => status !== 'received' && !rejected),
   };
-  const counts = Object.fromEntries(Object.entries(wrong).map(([what, which]) => [what, which.length]));
+  const counts = Object.fromEntries(Object.entries(wrong).map(([fault, found]) => [fault, found.length]));
   console.table({
     'handed to the app': jobs.length,
     'refused for good': refused.size,
@@ -172,8 +172,8 @@ function report(arrived: QueuedJob[], jobs: SoakJob[], onPhone: ReturnType<Phone
     files: arrived.reduce((sum, {files}) => sum + files.length, 0),
     ...counts,
   });
-  for (const [what, which] of Object.entries(wrong)) {
-    if (which.length) console.log(`${what}:`, which.slice(0, 3));
+  for (const [fault, found] of Object.entries(wrong)) {
+    if (found.length) console.log(`${fault}:`, found.slice(0, 3));
   }
   return Object.values(counts).every(number => number === 0);
 }
