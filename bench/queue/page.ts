@@ -6,7 +6,7 @@ import {writeFile} from '../../src/platform/Files';
 
 const HOUR = 3_600_000;
 
-const knock = (): NewQueueJob => ({
+const doorAttempt = (): NewQueueJob => ({
   kind: 'canvass.attempt',
   method: 'POST',
   path: '/canvass/lists/5a3b1e00-0000-4000-8000-000000000001/attempts',
@@ -33,11 +33,11 @@ const bench = {
 
   /** Saves this many waiting jobs on the phone, as after a long day without signal. */
   async leaveWaiting(count: number) {
-    await enqueue(knock(), currentOwner());
+    await enqueue(doorAttempt(), currentOwner());
     const [entry] = JSON.parse((await AsyncStorage.getItem(STORAGE_KEY))!);
     const waiting = Array.from({length: count}, (_, index) => ({
       ...entry,
-      job: {...entry.job, ...knock(), id: `job_1_${index}`, status: 'failed', attempts: 3},
+      job: {...entry.job, ...doorAttempt(), id: `job_1_${index}`, status: 'failed', attempts: 3},
       idempotencyKey: crypto.randomUUID(),
       nextAt: Date.now() + HOUR,
     }));
@@ -51,12 +51,12 @@ const bench = {
       while (!listMyJobs().length) await new Promise(resolve => setTimeout(resolve));
     }),
 
-  add: () => timed(() => enqueue(knock(), currentOwner())),
+  add: () => timed(() => enqueue(doorAttempt(), currentOwner())),
 
   async addWithPhoto() {
     const uri = await writeFile('cache/form.jpg', new Blob([new Uint8Array(300_000)]));
     const files = [{field: 'photo', uri, name: 'form.jpg', type: 'image/jpeg'}];
-    return timed(() => enqueue({...knock(), files}, currentOwner()));
+    return timed(() => enqueue({...doorAttempt(), files}, currentOwner()));
   },
 };
 

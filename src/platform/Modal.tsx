@@ -25,7 +25,7 @@ export function Modal({children, onRequestClose, ...modal}: ComponentProps<typeo
   }, [visible]);
   return (
     <WebModal {...modal} onRequestClose={isInFront ? onRequestClose : undefined}>
-      {visible && <Layer isInFront={isInFront} />}
+      {visible && <InertBackground isInFront={isInFront} />}
       {children}
     </WebModal>
   );
@@ -34,7 +34,7 @@ export function Modal({children, onRequestClose, ...modal}: ComponentProps<typeo
 /**
  * Makes the page behind an open modal inert. A closed modal's content stays mounted while it fades out; this doesn't.
  */
-function Layer({isInFront}: {isInFront: boolean}) {
+function InertBackground({isInFront}: {isInFront: boolean}) {
   const marker = useRef<HTMLSpanElement>(null);
   useLayoutEffect(() => {
     const {parentElement: content} = marker.current!;

@@ -100,6 +100,7 @@ export function takeOver() {
   reloadApp();
 }
 
+/** Returns whether `takeOver` has just reloaded this window. True only once. */
 function wasTakingOver() {
   const isTakingOver = sessionStorage.getItem(WINDOW_LOCK) !== null;
   sessionStorage.removeItem(WINDOW_LOCK);

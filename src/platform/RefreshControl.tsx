@@ -23,8 +23,8 @@ export function RefreshControl({refreshing, onRefresh, enabled = true, ...rest}:
   });
 
   useEffect(() => {
-    const sign = button.current!;
-    return watchPull(sign, sign.parentElement!.parentElement!, () => refresh());
+    const element = button.current!;
+    return watchPull(element, element.parentElement!.parentElement!, () => refresh());
   }, []);
 
   return (

@@ -24,14 +24,14 @@ interface Press {
 
 interface Wait {
   /** Until this time, the button ignores a second tap in the same place. */
-  here: number;
+  samePlaceUntil: number;
   /** Until this time, it ignores a second press by keyboard, wherever the first one was. */
-  anywhere: number;
+  anyPlaceUntil: number;
   /**
-   * The number of the press that this button replaced. Keeping the press itself would keep its button, and so every
-   * earlier page, in memory. Once the member has pressed something else, she has seen this button.
+   * The number of the last press before this button appeared. Keeping the press itself would keep its button, and so
+   * every earlier page, in memory. Once the member has pressed something else, she has seen this button.
    */
-  after: number | undefined;
+  lastPressNumber: number | undefined;
   /** How far the page was scrolled when the button appeared. After more scrolling, the member has seen the button. */
   scrolled?: number;
 }
@@ -46,9 +46,9 @@ export function guardFromDoubleTap(button: HTMLElement, ms = WAIT_MS) {
   const now = performance.now();
   const wait: Wait = {
     // A new button may slide past under the finger on its way to another place, and must ignore taps meanwhile.
-    here: now + SHORT_GUARD_MS,
-    anywhere: now + ms,
-    after: lastPress?.number,
+    samePlaceUntil: now + SHORT_GUARD_MS,
+    anyPlaceUntil: now + ms,
+    lastPressNumber: lastPress?.number,
     scrolled: lastPress ? scrolledBy(button) : 0,
   };
   waiting.set(button, wait);
@@ -85,7 +85,7 @@ function onClick(event: MouseEvent) {
   }
   lastPress = press;
   // The same button may be pressed again at once, as long as it keeps its label.
-  if (wait) wait.anywhere = 0;
+  if (wait) wait.anyPlaceUntil = 0;
   // This press may close a layer, and show the buttons below it.
   guardUncovered();
 }
@@ -94,8 +94,8 @@ function onClick(event: MouseEvent) {
 function isSecond(press: Press, wait: Wait) {
   const now = performance.now();
   // With the keyboard, the place doesn't matter: the page itself may have moved the focus to a new button.
-  if (lastPress?.byKey && press.byKey) return now < wait.anywhere;
-  if (!lastPress || wait.after !== lastPress.number || now >= wait.here) return false;
+  if (lastPress?.byKey && press.byKey) return now < wait.anyPlaceUntil;
+  if (!lastPress || wait.lastPressNumber !== lastPress.number || now >= wait.samePlaceUntil) return false;
   if (wait.scrolled === undefined) return isAt(lastPress, press.control.getBoundingClientRect());
   // A button that only slides past ignores presses in the place of the last one; on its other parts, they're intended.
   return isAt(lastPress, new DOMRect(press.x, press.y)) && wait.scrolled === scrolledBy(press.control);
@@ -134,27 +134,27 @@ function pressOf({detail, clientX, clientY}: MouseEvent, control: Element): Pres
 /** Makes a button ignore presses for a while, and look disabled: screen readers say so, and automated tests wait. */
 function ignorePresses(button: HTMLElement, ms: number) {
   const wait = waiting.get(button)!;
-  wait.here = Math.max(wait.here, performance.now() + ms);
-  wait.after = lastPress?.number;
+  wait.samePlaceUntil = Math.max(wait.samePlaceUntil, performance.now() + ms);
+  wait.lastPressNumber = lastPress?.number;
   wait.scrolled = undefined;
   if (button.getAttribute('aria-disabled') === 'true') return;
   button.setAttribute('aria-disabled', 'true');
   const acceptPresses = () => {
-    const rest = waiting.get(button)!.here - performance.now();
+    const rest = waiting.get(button)!.samePlaceUntil - performance.now();
     if (rest > 0) {
       timer = setTimeout(acceptPresses, rest);
       return;
     }
-    page.disconnect();
+    attribute.disconnect();
     button.removeAttribute('aria-disabled');
   };
   let timer = setTimeout(acceptPresses, ms);
   // If the page itself changes the attribute meanwhile, for example because the button is busy, that value stays.
-  const page = new MutationObserver(() => {
-    page.disconnect();
+  const attribute = new MutationObserver(() => {
+    attribute.disconnect();
     clearTimeout(timer);
   });
-  page.observe(button, {attributeFilter: ['aria-disabled']});
+  attribute.observe(button, {attributeFilter: ['aria-disabled']});
 }
 
 interface Place {

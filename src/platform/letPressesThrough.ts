@@ -31,9 +31,9 @@ export function useMoveGuard({whenNew = false} = {}) {
     const element = elementOf(rows.current);
     // In a hidden tab the element has no position.
     if (!element.offsetParent || element.offsetTop === top.current) return;
-    const moved =
+    const mustIgnoreTaps =
       top.current === undefined ? whenNew : Math.abs(element.offsetTop - top.current) > SLIGHT_MOVE;
-    if (moved) letPressesThrough(element);
+    if (mustIgnoreTaps) letPressesThrough(element);
     top.current = element.offsetTop;
   });
   return rows;

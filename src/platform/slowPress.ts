@@ -3,8 +3,8 @@ const CLICK_FOLLOWS_MS = 300;
 const CONTROL = 'button, [role=link], [role=tab], [role=radio], [role=checkbox], [role=switch]';
 
 /**
- * Lets a stiff or shaking finger press the button that it rests on. After half a second, Android browsers take the press
- * for a request for a context menu and send no click. Called when the app starts. Returns a function that stops this.
+ * Lets a stiff or shaking finger press the button that it rests on. After half a second, Android browsers treat the press
+ * as a request for a context menu and send no click. Called when the app starts. Returns a function that stops this.
  */
 export function watchSlowPresses() {
   window.addEventListener('pointerdown', onTouch, true);

@@ -1,7 +1,7 @@
 /** Statuses of responses that must not have a body. */
 export const NULL_BODY_STATUSES = [101, 204, 205, 304];
 
-/** Sends a POST request and calls `moved` whenever some data was sent or received; `fetch` can't tell that. */
+/** Sends a POST request and calls `onProgress` whenever some data was sent or received. `fetch` doesn't report that. */
 export function postWithProgress(
   url: string,
   {headers = {}, body}: {headers?: Record<string, string>; body: FormData},

@@ -40,7 +40,7 @@ async function show(camera: Partial<Parameters<typeof Camera>[0]> = {}) {
   await expect.poll(() => ref.current).toBeTruthy();
   return {ref, camera: ref.current!, change: (more: object) => rerender(draw(more))};
 }
-const inUse = () => streams.filter(stream => stream.active).length;
+const countOpenCameras = () => streams.filter(stream => stream.active).length;
 
 test('a member who turns left is seen turning left in the mirrored preview', async () => {
   const {camera} = await show();
@@ -66,12 +66,12 @@ test('the camera is released while it isn’t active, and when its screen closes
   const {ref, change} = await show();
   change({active: false});
   expect(ref.current).toBeNull();
-  expect(inUse()).toBe(0);
+  expect(countOpenCameras()).toBe(0);
   change({active: true});
   await expect.poll(() => ref.current).toBeTruthy();
-  expect(inUse()).toBe(1);
+  expect(countOpenCameras()).toBe(1);
   cleanup();
-  expect(inUse()).toBe(0);
+  expect(countOpenCameras()).toBe(0);
 });
 
 test('the camera of a phone that has been put down is off until somebody touches it', async () => {
@@ -80,7 +80,7 @@ test('the camera of a phone that has been put down is off until somebody touches
   const [putDown] = timeouts.mock.calls.find(([, ms]) => ms === 300_000)!;
   act(() => (putDown as (isSo: boolean) => void)(true));
   expect(ref.current).toBeNull();
-  expect(inUse()).toBe(0);
+  expect(countOpenCameras()).toBe(0);
   screen.getByRole('alertdialog', {name: 'The camera is off to save your battery'});
   fireEvent.pointerDown(document.body);
   await expect.poll(() => ref.current).toBeTruthy();
@@ -116,7 +116,7 @@ test('the camera is released while another screen is in front', async () => {
   await expect.poll(() => ref.current).toBeTruthy();
   isFocused = false;
   act(() => listeners.forEach(tell => void tell()));
-  expect(inUse()).toBe(0);
+  expect(countOpenCameras()).toBe(0);
 });
 
 test('a finished recording gives an mp4 file, a cancelled one gives nothing', async () => {

@@ -24,9 +24,8 @@ const PHOTO_TIMEOUT_MS = 5000;
 let canTakeStills = true;
 
 /**
- * True in Chrome, the only browser that has this interface outside workers. Elsewhere, the preview's picture is copied.
- * Borrowing a `VideoFrame` from the camera is faster, but Safari draws the whole frame instead of the wanted part, and
- * doesn't turn it upright.
+ * False in Safari, which would draw a whole `VideoFrame` instead of the wanted part, and not turn it upright. Only Chrome
+ * has this interface outside workers. Other browsers copy the preview's picture, which takes longer.
  */
 const drawsFramesCorrectly = 'MediaStreamTrackProcessor' in globalThis;
 

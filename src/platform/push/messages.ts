@@ -19,7 +19,8 @@ async function noteIdle(page: string) {
   await writeNote('idle', [page, ...((await readNote('idle')) ?? [])].slice(0, MAX_NOTED));
 }
 
-async function isNew(checksum: string): Promise<boolean> {
+/** Remembers a message by its checksum. Returns false if it had come before. */
+async function rememberIfNew(checksum: string): Promise<boolean> {
   const seen = (await readNote('seen')) ?? [];
   if (seen.includes(checksum)) return false;
   await writeNote('seen', [checksum, ...seen].slice(0, MAX_NOTED));
@@ -30,7 +31,7 @@ async function handlePush(text: string) {
   // iPhones stop delivering messages after three that showed no notification.
   const mustShow = isWebKit();
   const checksum = toBase64(await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text)));
-  if (!mustShow && !(await isNew(checksum))) return;
+  if (!mustShow && !(await rememberIfNew(checksum))) return;
   const message = readMessage(text);
   const visiblePage = !mustShow && (await openPages()).find(page => page.visibilityState === 'visible');
   // Checked last: if the member has signed out meanwhile, she must get nothing more.

@@ -5,7 +5,7 @@ import {showPushMessages} from '../push/messages';
 import {cacheThisVersion, deleteOtherVersions, fileAt, makeRoom, serveFile} from './cachedFiles';
 import {worker} from './serviceWorker';
 
-let replacesBroken = false;
+let replacesBrokenVersion = false;
 
 /** A page that works with the session holds the lock `WINDOW_LOCK`; see OneWindow. */
 async function isAppOpen() {
@@ -26,7 +26,7 @@ async function install() {
   // pages are open and none of them works, they're blank: a file of the previous version is missing or wrong. Then this
   // version starts at once.
   if (!worker.registration.active || (await isAppOpen())) return;
-  replacesBroken = true;
+  replacesBrokenVersion = true;
   await worker.skipWaiting();
 }
 
@@ -34,7 +34,7 @@ async function activate() {
   await deleteOtherVersions();
   // Takes over the pages of the first visit, so that the engines that they load are kept too.
   await worker.clients.claim();
-  if (!replacesBroken) return;
+  if (!replacesBrokenVersion) return;
   for (const page of await worker.clients.matchAll({type: 'window'})) {
     // Not awaited: the page loads only once this function has ended, so each would wait for the other.
     if (new URL(page.url).pathname === '/') page.navigate(page.url).catch(() => {});

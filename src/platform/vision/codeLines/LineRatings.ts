@@ -36,9 +36,9 @@ export class LineRatings {
     let [character, likelihood, second] = ['', Number.NEGATIVE_INFINITY, Number.NEGATIVE_INFINITY];
     for (const candidate of allowed) {
       const at = centre * KINDS + CHARACTERS.indexOf(candidate) + 1;
-      const own = this.likelihoods[at - KINDS]! + this.likelihoods[at]! + this.likelihoods[at + KINDS]!;
-      if (own > likelihood) [character, likelihood, second] = [candidate, own, likelihood];
-      else if (own > second) second = own;
+      const total = this.likelihoods[at - KINDS]! + this.likelihoods[at]! + this.likelihoods[at + KINDS]!;
+      if (total > likelihood) [character, likelihood, second] = [candidate, total, likelihood];
+      else if (total > second) second = total;
     }
     return {character, likelihood, lead: likelihood - second};
   }

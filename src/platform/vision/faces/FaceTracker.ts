@@ -26,7 +26,7 @@ const MAX_FACES = 3;
 const MS_BETWEEN_SEARCHES = 1000;
 const MAX_GAP_MS = 700;
 /** In pictures this large, the portrait on an ID card is found too. It's a sixth as wide as the face beside it. */
-const PORTRAITS_FROM = 600;
+const MIN_SIDE_FOR_PORTRAITS = 600;
 /** Side of the square that the finder and the mesh read. */
 const SIDE = 192;
 /** The finder answers once for each cell of a grid this wide. */
@@ -61,13 +61,16 @@ export class FaceTracker {
     return new FaceTracker(...networks);
   }
 
-  /** Finds the faces in a picture, as closely as if its longer side had `maxDim` pixels at most. */
+  /**
+   * Finds the faces in a picture. It isn't made smaller for that, but with a small `maxDim`, the portrait on an ID card
+   * isn't looked for.
+   */
   detect(picture: GreyPicture, maxDim = Infinity): DetectedFace[] {
     const {width, height} = this.picture;
     // Known places mean nothing in a picture of another size.
     if (picture.width !== width || picture.height !== height) this.tracks = [];
     this.picture = picture;
-    this.findsPortraits = Math.min(maxDim, Math.max(picture.width, picture.height)) >= PORTRAITS_FROM;
+    this.findsPortraits = Math.min(maxDim, Math.max(picture.width, picture.height)) >= MIN_SIDE_FOR_PORTRAITS;
 
     const now = performance.now();
     // A picture that comes late may show something quite different from the one before.

@@ -4,9 +4,9 @@ import type {Mesh, Point} from './headAngles';
 /** The mesh network's features are a grid over its picture, each cell four pixels wide. */
 const GRID = 48;
 const DEPTH = 32;
-/** The size of the eye network's input, and of the grid in which it answers. */
-const PART = 16;
-const FINE = 64;
+/** The width of the eye network's input, and of the grid in which it places the lids. */
+const INPUT_SIDE = 16;
+const OUTPUT_SIDE = 64;
 
 /**
  * Returns how open an eye is, from 0 to 1. The eye's outline has 9 points from corner to corner along the lower lid,
@@ -25,21 +25,21 @@ export function eyeOpenness(eye: NeuralNetwork<'lids'>, features: Float32Array, 
   const [left, right, top, bottom] = [Math.min(...xs), Math.max(...xs), Math.min(...ys), Math.max(...ys)];
   const [wide, high] = [(right - left) * 1.5, (bottom - top) * 1.5];
 
-  const part = new Float32Array(PART * PART * DEPTH);
-  for (let row = 0; row < PART; row++) {
-    for (let column = 0; column < PART; column++) {
-      const x = (left + right) / 2 + ((column + 0.5) / PART - 0.5) * wide;
-      const y = (top + bottom) / 2 + ((row + 0.5) / PART - 0.5) * high;
-      const place = (row * PART + column) * DEPTH;
+  const part = new Float32Array(INPUT_SIDE * INPUT_SIDE * DEPTH);
+  for (let row = 0; row < INPUT_SIDE; row++) {
+    for (let column = 0; column < INPUT_SIDE; column++) {
+      const x = (left + right) / 2 + ((column + 0.5) / INPUT_SIDE - 0.5) * wide;
+      const y = (top + bottom) / 2 + ((row + 0.5) / INPUT_SIDE - 0.5) * high;
+      const place = (row * INPUT_SIDE + column) * DEPTH;
       sample(features, x * cos - y * sin - 0.5, x * sin + y * cos - 0.5, part.subarray(place, place + DEPTH));
     }
   }
 
-  const {lids} = eye.run(part, [1, PART, PART, DEPTH]);
+  const {lids} = eye.run(part, [1, INPUT_SIDE, INPUT_SIDE, DEPTH]);
   const value = (i: number) => lids[i] ?? 0;
   const distance = (a: number, b: number) => {
     const [across, up] = [value(a * 2) - value(b * 2), value(a * 2 + 1) - value(b * 2 + 1)];
-    return (Math.hypot(across * wide, up * high) * 4) / FINE;
+    return (Math.hypot(across * wide, up * high) * 4) / OUTPUT_SIDE;
   };
   let gap = 0;
   for (let i = 1; i < 8; i++) gap += distance(i, i + 8) / 7;
