@@ -7,7 +7,7 @@ import {build, type Rollup} from 'vite';
 type CameraPage = Pick<Page, 'evaluate'>;
 
 /** Browser flags for a fake camera that the member has allowed. */
-export const CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
+export const CAMERA_FLAGS = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
 
 /** Makes this camera of the phone show the picture. */
 const showPicture = (page: CameraPage, side: 'front' | 'back', picture: string) =>

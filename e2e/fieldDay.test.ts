@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest';
 import {accessibilityFaults} from './accessibilityFaults';
-import {CAMERA} from './camera';
+import {CAMERA_FLAGS} from './camera';
 import {goBack, newPhone, openApp, signIn} from './phone';
 
 const lastMinutesInKenya = () =>
@@ -14,7 +14,7 @@ const lastMinutesInKenya = () =>
 test('an offline agent’s reports and five canvassed doors arrive once, although the app was closed in between', async () => {
   // Whatever time zone a phone is set to, the app must show Kenyan time.
   const elsewhere = {timezoneId: 'Pacific/Honolulu', locale: 'de-DE'};
-  const phone = await newPhone({permissions: ['camera'], ...elsewhere}, CAMERA);
+  const phone = await newPhone({permissions: ['camera'], ...elsewhere}, CAMERA_FLAGS);
   let page = await openApp(phone);
   const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).last().click();
   const pressTile = (name: string | RegExp) => page.getByRole('button', {name}).first().click();

@@ -2,7 +2,7 @@ import type {Page} from 'playwright';
 import {expect, test} from 'vitest';
 import {sampleId} from '../server/sample/people';
 import {accessibilityFaults} from './accessibilityFaults';
-import {CAMERA, lookIntoCamera, showCardToCamera} from './camera';
+import {CAMERA_FLAGS, lookIntoCamera, showCardToCamera} from './camera';
 import {appAddress, goBack, newPhone, openApp, signIn} from './phone';
 
 const MB = 1_000_000;
@@ -42,7 +42,7 @@ const pressOn = (page: Page) => (name: string | RegExp) =>
   page.getByRole('button', {name, exact: true}).last().click();
 
 test('a member whose phone is full votes and stays signed in', async () => {
-  const {phone, page, fillUp} = await almostFull({reducedMotion: 'reduce'}, CAMERA);
+  const {phone, page, fillUp} = await almostFull({reducedMotion: 'reduce'}, CAMERA_FLAGS);
   const press = pressOn(page);
   await signIn(page, '0700 000 005');
   await page.getByRole('tab').first().waitFor();

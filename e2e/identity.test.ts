@@ -1,9 +1,9 @@
 import {expect, test} from 'vitest';
-import {CAMERA, holdPhoneUpright, lookIntoCamera, showCardToCamera} from './camera';
+import {CAMERA_FLAGS, holdPhoneUpright, lookIntoCamera, showCardToCamera} from './camera';
 import {newPhone, openApp, signIn} from './phone';
 
 test('a member photographs her card and herself, and her phone finds both faces', async () => {
-  const page = await openApp(await newPhone({}, CAMERA));
+  const page = await openApp(await newPhone({}, CAMERA_FLAGS));
   const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).click();
   await signIn(page, '0700 000 002');
   await page.getByRole('tab', {name: 'Identity'}).click();

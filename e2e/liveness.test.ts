@@ -1,10 +1,10 @@
 import {expect, test} from 'vitest';
-import {CAMERA} from './camera';
+import {CAMERA_FLAGS} from './camera';
 import {obedientMemberScript} from './obedientMember';
 import {newPhone, openApp, signIn} from './phone';
 
 test('a member turns, tilts and blinks as asked, says three words, and her recording arrives', async () => {
-  const phone = await newPhone({permissions: ['camera', 'microphone']}, CAMERA);
+  const phone = await newPhone({permissions: ['camera', 'microphone']}, CAMERA_FLAGS);
   const practicePage = async () => (await phone.request.get('/practice')).text();
   const [, memberId] = /to-liveness">\s*<input[^>]*value="([^"]+)">\s*<button>Brian/.exec(
     await practicePage(),

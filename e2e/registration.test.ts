@@ -1,6 +1,6 @@
 import type {BrowserContext, Page} from 'playwright';
 import {expect, test} from 'vitest';
-import {CAMERA, showCardToCamera} from './camera';
+import {CAMERA_FLAGS, showCardToCamera} from './camera';
 import {newPhone, openApp} from './phone';
 
 /** Returns the code of the latest SMS, as the practice page shows it. */
@@ -57,7 +57,7 @@ async function fillInUpToReview(phone: BrowserContext, page: Page, phoneNumber: 
 }
 
 test('a new member shows her card to the camera, confirms her phone, and signs in', async () => {
-  const phone = await newPhone({}, CAMERA);
+  const phone = await newPhone({}, CAMERA_FLAGS);
   const page = await openApp(phone);
   await fillInUpToReview(phone, page, '0722 111 222');
 
@@ -78,7 +78,7 @@ test('a new member shows her card to the camera, confirms her phone, and signs i
 });
 
 test('a person who already has an account needn’t enter her phone number again to sign in', async () => {
-  const phone = await newPhone({}, CAMERA);
+  const phone = await newPhone({}, CAMERA_FLAGS);
   const page = await openApp(phone);
   await fillInUpToReview(phone, page, '0700 000 001');
   await page.getByRole('checkbox', {name: 'I am 18 or older'}).click();
@@ -99,7 +99,7 @@ test('a person who already has an account needn’t enter her phone number again
 });
 
 test('a registration is not left by accident', async () => {
-  const page = await openApp(await newPhone({}, CAMERA));
+  const page = await openApp(await newPhone({}, CAMERA_FLAGS));
   await page.getByRole('button', {name: 'New member? Create an account'}).click();
   await page.getByRole('radio', {name: /Mbuyu Alliance/}).click();
   await showCardToCamera(page, 'front-easy-004');

@@ -7,7 +7,7 @@ import {createServer} from '../server/app';
 import {nowIn} from '../server/core/clock';
 import {sampleConversationId} from '../server/messaging/sampleChat';
 import {sampleId} from '../server/sample/people';
-import {CAMERA, lookIntoCamera, showCardToCamera} from './camera';
+import {CAMERA_FLAGS, lookIntoCamera, showCardToCamera} from './camera';
 import {enterPhoneAndPin, newPhone, openApp} from './phone';
 import {fileFrom, startServer} from './webHost';
 
@@ -94,7 +94,7 @@ test('a blank that Windows’ "set" leaves after a setting is removed', async ()
 
 /** Opens the app on a phone with a camera, and signs a member in. */
 async function openAppAs(phoneNumber: string) {
-  const page = await openApp(await newPhone({baseURL: app}, CAMERA));
+  const page = await openApp(await newPhone({baseURL: app}, CAMERA_FLAGS));
   await enterPhoneAndPin(page, phoneNumber);
   const press = (name: string | RegExp) => page.getByRole('button', {name}).first().click();
   return {page, press};

@@ -1,10 +1,13 @@
 import {expect, test} from 'vitest';
 import {accessibilityFaults} from './accessibilityFaults';
-import {CAMERA} from './camera';
+import {CAMERA_FLAGS} from './camera';
 import {newPhone, openApp, signIn} from './phone';
 
 test('an officer checks one member and lets another vote, despite a reload and a lost connection', async () => {
-  const tablet = await newPhone({viewport: {width: 800, height: 1280}, permissions: ['camera']}, CAMERA);
+  const tablet = await newPhone(
+    {viewport: {width: 800, height: 1280}, permissions: ['camera']},
+    CAMERA_FLAGS,
+  );
   const page = await openApp(tablet);
   const press = (name: string | RegExp) => page.getByRole('button', {name, exact: true}).last().click();
   const waitForText = (text: string | RegExp) => page.getByText(text).last().waitFor();

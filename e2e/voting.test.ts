@@ -3,13 +3,16 @@ import {expect, test} from 'vitest';
 import {sampleConversationId} from '../server/messaging/sampleChat';
 import {sampleId} from '../server/sample/people';
 import {accessibilityFaults} from './accessibilityFaults';
-import {CAMERA, lookIntoCamera, showCardToCamera} from './camera';
+import {CAMERA_FLAGS, lookIntoCamera, showCardToCamera} from './camera';
 import {enterPhoneAndPin, goBack, newPhone, openApp} from './phone';
 import {unreadableWhenEnlarged} from './unreadable';
 
 /** Signs a member in on a phone whose cameras see her and her ID card. Notifications are allowed. */
 async function voterOn(phoneNumber = '0700 000 001') {
-  const phone = await newPhone({reducedMotion: 'reduce', permissions: ['camera', 'notifications']}, CAMERA);
+  const phone = await newPhone(
+    {reducedMotion: 'reduce', permissions: ['camera', 'notifications']},
+    CAMERA_FLAGS,
+  );
   const page = await openApp(phone);
   await enterPhoneAndPin(page, phoneNumber);
   await page.getByRole('tab').first().waitFor();

@@ -80,16 +80,16 @@ export function Pressable({
  * would press it.
  */
 function blockReleaseClick() {
-  const isOver = new AbortController();
-  const options = {capture: true, signal: isOver.signal};
+  const listening = new AbortController();
+  const options = {capture: true, signal: listening.signal};
   const block = (event: Event) => {
     event.stopPropagation();
     event.preventDefault();
-    isOver.abort();
+    listening.abort();
   };
   window.addEventListener('click', block, options);
   for (const name of ['pointerup', 'pointercancel']) {
-    window.addEventListener(name, () => setTimeout(() => isOver.abort(), CLICK_FOLLOWS_MS), options);
+    window.addEventListener(name, () => setTimeout(() => listening.abort(), CLICK_FOLLOWS_MS), options);
   }
 }
 

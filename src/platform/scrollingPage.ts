@@ -71,8 +71,8 @@ interface ScrollWatch {
  * which only calls `onResize`. Returns a function that stops this.
  */
 export function watchScrolling(scroller: HTMLElement, {onUp, onResize}: ScrollWatch) {
-  const isOver = new AbortController();
-  const options = {passive: true, signal: isOver.signal};
+  const listening = new AbortController();
+  const options = {passive: true, signal: listening.signal};
   let [inputAt, resizedAt] = [-Infinity, -Infinity];
   const noteInput = () => {
     inputAt = performance.now();
@@ -97,7 +97,7 @@ export function watchScrolling(scroller: HTMLElement, {onUp, onResize}: ScrollWa
   };
   scroller.addEventListener('scroll', noteScroll, options);
   return () => {
-    isOver.abort();
+    listening.abort();
     sizes.disconnect();
   };
 }

@@ -15,11 +15,11 @@ function onTouch({target, pointerType}: PointerEvent) {
   const control = (target as Element).closest(CONTROL);
   // A button that has just appeared ignores the second tap of a double tap, however long the finger stays.
   if (pointerType !== 'touch' || !control || control.getAttribute('aria-disabled') === 'true') return;
-  const isOver = new AbortController();
-  const {signal} = isOver;
+  const listening = new AbortController();
+  const {signal} = listening;
   // The finger scrolls, the browser has opened a menu, or the browser sends a click itself.
   for (const name of ['pointercancel', 'pointerdown', 'click']) {
-    window.addEventListener(name, () => isOver.abort(), {capture: true, signal});
+    window.addEventListener(name, () => listening.abort(), {capture: true, signal});
   }
   const press = ({clientX, clientY}: PointerEvent) => {
     if (signal.aborted || !control.contains(document.elementFromPoint(clientX, clientY))) return;

@@ -22,9 +22,9 @@ export function createWorkerClient<Known extends Tasks>(start: () => Worker) {
       worker ??= start();
       const calledWorker = worker;
       const {port1, port2} = new MessageChannel();
-      const isOver = new AbortController();
+      const listening = new AbortController();
       const finish = () => {
-        isOver.abort();
+        listening.abort();
         port1.close();
         unanswered -= 1;
         endInBackground();
@@ -39,7 +39,7 @@ export function createWorkerClient<Known extends Tasks>(start: () => Worker) {
         if (worker === calledWorker) worker = undefined;
         reject(new Error(message || 'The worker did not load.'));
       };
-      calledWorker.addEventListener('error', fail, {signal: isOver.signal});
+      calledWorker.addEventListener('error', fail, {signal: listening.signal});
       calledWorker.postMessage({task, given}, [port2]);
       unanswered += 1;
     });

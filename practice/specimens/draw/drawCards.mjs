@@ -3,8 +3,8 @@ import {mkdir, writeFile} from 'node:fs/promises';
 import {join} from 'node:path';
 import {chromium} from 'playwright';
 import {testBrowser} from '../../../browser.mjs';
-import {back, front, table} from './drawings.mjs';
-import {codeLines, person} from './people.mjs';
+import {drawBack, drawFront, drawTable} from './drawings.mjs';
+import {codeLines, inventPerson} from './people.mjs';
 import {photograph, photoSettings} from './photograph.mjs';
 import {seedRandom} from './random.mjs';
 
@@ -22,10 +22,10 @@ export async function drawCards(folder, {count = 100, level = 'middling', side =
   const page = await browser.newPage();
   const expected = [];
   for (let number = 1; number <= count; number++) {
-    const {place, ...fields} = person();
+    const {place, ...fields} = inventPerson();
     const lines = codeLines(fields);
-    const cardSvg = side === 'back' ? back({...fields, place}, lines) : front({...fields, place});
-    const scene = {cardSvg, tableSvg: table(), settings: photoSettings(level), maxBytes: MAX_BYTES};
+    const cardSvg = side === 'back' ? drawBack({...fields, place}, lines) : drawFront({...fields, place});
+    const scene = {cardSvg, tableSvg: drawTable(), settings: photoSettings(level), maxBytes: MAX_BYTES};
     const file = `${side}-${level}-${String(number).padStart(3, '0')}.jpg`;
     await writeFile(join(folder, file), Buffer.from(await page.evaluate(photograph, scene), 'base64'));
     expected.push({file, side, level, ...fields, ...(side === 'back' && {lines})});

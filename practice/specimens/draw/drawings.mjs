@@ -37,7 +37,7 @@ function card(content) {
     ${content}</svg>`;
 }
 
-export const back = (p, lines) =>
+export const drawBack = (p, lines) =>
   card(`
   ${text(40, 45, 20, 'SPECIMEN – NOT A VALID DOCUMENT', 'font-weight="bold" fill="#a33"')}
   ${field(40, 80, 'COUNTY OF BIRTH', p.place)}${field(40, 135, 'PLACE OF ISSUE', pick(places))}${field(40, 190, 'CARD SERIAL', digits(9))}
@@ -46,7 +46,7 @@ export const back = (p, lines) =>
   <rect y="330" width="856" height="210" fill="#fff" opacity="${between(0.2, 0.8).toFixed(2)}"/>
   ${lines.map((line, row) => [...line].map((c, i) => text((47 + i * 25.4).toFixed(1), 392 + row * 42.3, 33.6, c === '<' ? '&lt;' : c, 'font-family="OCRB, OCR-B, \'OCR B\'" fill="#181818"')).join('')).join('')}`);
 
-export const front = p =>
+export const drawFront = p =>
   card(`
   ${text(428, 50, 26, 'SPECIMEN IDENTITY CARD', 'text-anchor="middle" font-weight="bold"')}
   <rect x="40" y="90" width="215" height="270" fill="#fff" opacity="0.7"/>
@@ -56,7 +56,7 @@ export const front = p =>
   ${text(40, 500, 14, 'Invented person. Not a valid document.', 'fill="#a33"')}`);
 
 /** Draws a table top: wood, a check cloth or a page of print. */
-export function table() {
+export function drawTable() {
   const [dark, light] = pick([
     ['#5c4634', '#6b523d'],
     ['#3a3c40', '#44474c'],

@@ -14,7 +14,7 @@ const families =
     .concat('OTIENO OWUOR');
 export const places = 'NAKURU KISUMU MACHAKOS ELDORET GARISSA KILIFI EMBU KITALE NYERI LODWAR'.split(' ');
 
-export function person() {
+export function inventPerson() {
   const sex = pick(['F', 'M']);
   const given = Array.from({length: wholeNumber(1, 2)}, () => pick(sex === 'F' ? women : men));
   const date = (from, to) =>

@@ -70,15 +70,15 @@ export function managePageFocus(frame: HTMLElement, page: string, memory: PageMe
   if (isReturn && !isFocusTaken(frame)) returnFocus(memory);
   const changes = new MutationObserver(updateHeading);
   changes.observe(frame, {childList: true, characterData: true, subtree: true});
-  const isOver = new AbortController();
+  const listening = new AbortController();
   // Some browsers, such as Safari, don't focus a button that is tapped.
   for (const name of ['focusin', 'click']) {
-    frame.addEventListener(name, notePress, {capture: true, signal: isOver.signal});
+    frame.addEventListener(name, notePress, {capture: true, signal: listening.signal});
   }
   return () => {
     pages.splice(pages.indexOf(entry), 1);
     changes.disconnect();
-    isOver.abort();
+    listening.abort();
   };
 }
 
@@ -100,8 +100,8 @@ function nameTab({textContent}: HTMLElement) {
 export function watchFocus() {
   let focused: Node | undefined;
   let timer: ReturnType<typeof setTimeout>;
-  const isOver = new AbortController();
-  document.addEventListener('focusin', ({target}) => (focused = target as Node), {signal: isOver.signal});
+  const listening = new AbortController();
+  document.addEventListener('focusin', ({target}) => (focused = target as Node), {signal: listening.signal});
   const changes = new MutationObserver(records => {
     if (!focused || focused.isConnected || document.activeElement !== document.body) return;
     const removal = records.find(({removedNodes}) => [...removedNodes].some(node => node.contains(focused!)));
@@ -118,7 +118,7 @@ export function watchFocus() {
   return () => {
     changes.disconnect();
     clearTimeout(timer);
-    isOver.abort();
+    listening.abort();
   };
 }
 

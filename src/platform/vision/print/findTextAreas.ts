@@ -22,15 +22,15 @@ export function findTextAreas(map: Float32Array, width: number, scale: number): 
 
 /** Groups neighbouring pixels where text is likely. */
 function spots(map: Float32Array, width: number): number[][] {
-  const isUnvisited = Uint8Array.from(map, likelihood => Number(likelihood > LIKELY));
+  const unvisited = Uint8Array.from(map, likelihood => Number(likelihood > LIKELY));
   const found: number[][] = [];
-  for (let start = isUnvisited.indexOf(1); start >= 0; start = isUnvisited.indexOf(1, start)) {
+  for (let start = unvisited.indexOf(1); start >= 0; start = unvisited.indexOf(1, start)) {
     const spot = [start];
-    isUnvisited[start] = 0;
+    unvisited[start] = 0;
     for (const pixel of spot) {
       for (const next of [pixel - width, pixel - 1, pixel + 1, pixel + width]) {
-        if (!isUnvisited[next]) continue;
-        isUnvisited[next] = 0;
+        if (!unvisited[next]) continue;
+        unvisited[next] = 0;
         spot.push(next);
       }
     }
