@@ -1,7 +1,7 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {View} from 'react-native';
 import {Button} from '../../src/ui';
-import {cameraBefore} from '../specimens/cardCamera';
+import {cameraShowing} from '../specimens/cardCamera';
 import {CARD_PHOTOS} from '../specimens/cardPhotos';
 import {replaceCamera} from '../specimens/replaceCamera';
 import {styles} from './styles';
@@ -11,7 +11,7 @@ export function CardPicker({onReady}: {onReady: () => void}) {
   const [card, setCard] = useState(Object.keys(CARD_PHOTOS)[0]!);
   const tellReady = useEffectEvent(onReady);
   useEffect(() => {
-    const restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS[card]!));
+    const restoreCamera = replaceCamera(() => cameraShowing(CARD_PHOTOS[card]!));
     tellReady();
     return restoreCamera;
   }, [card]);

@@ -1,7 +1,7 @@
 const MS_BETWEEN_PICTURES = 50;
 
 /** Returns a camera stream that shows one photo. */
-export async function cameraBefore(photo: string): Promise<MediaStream> {
+export async function cameraShowing(photo: string): Promise<MediaStream> {
   const picture = new Image();
   picture.src = photo;
   await picture.decode();

@@ -3,8 +3,8 @@ import {act, render, screen, waitFor, within} from '@testing-library/react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {beforeEach, expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
-import {cameraBefore} from '../../practice/specimens/cardCamera';
-import {pictureOfCode} from '../../practice/specimens/pictureOfCode';
+import {cameraShowing} from '../../practice/specimens/cardCamera';
+import {pictureOfQrCode} from '../../practice/specimens/pictureOfQrCode';
 import {replaceCamera} from '../../practice/specimens/replaceCamera';
 import {practice} from '../../server/testing';
 import {StationNavigator} from '../app/navigators';
@@ -188,8 +188,8 @@ test('an officer whose reason is too short reads why the button stays disabled',
 test('a scanned code appears in the code field', async () => {
   await practice().signInAs('muthoni');
   useApproval.setState({enrolment: null, loaded: true});
-  const picture = await pictureOfCode('QMSTATION:JKMNPQRS');
-  onTestFinished(replaceCamera(() => cameraBefore(picture)));
+  const picture = await pictureOfQrCode('QMSTATION:JKMNPQRS');
+  onTestFinished(replaceCamera(() => cameraShowing(picture)));
   openScreen('StationEntry');
   await press('button', /^Scan the code/);
   const code = await screen.findByDisplayValue('JKMN-PQRS', undefined, {timeout: 40_000});

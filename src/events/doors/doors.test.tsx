@@ -1,8 +1,8 @@
 import {cleanup, screen, waitFor} from '@testing-library/react';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
-import {cameraBefore} from '../../../practice/specimens/cardCamera';
-import {pictureOfCode} from '../../../practice/specimens/pictureOfCode';
+import {cameraShowing} from '../../../practice/specimens/cardCamera';
+import {pictureOfQrCode} from '../../../practice/specimens/pictureOfQrCode';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
@@ -33,10 +33,10 @@ async function openDoor() {
 
 test('a pass held in front of the camera lets its delegate in', async () => {
   const {token} = practice().world.events[0]!.delegates[0]!;
-  const picture = await pictureOfCode(token);
+  const picture = await pictureOfQrCode(token);
   const {delegates, world} = await openDoor();
   Object.assign(delegates[0]!, {token});
-  restoreCamera = replaceCamera(() => cameraBefore(picture));
+  restoreCamera = replaceCamera(() => cameraShowing(picture));
   await says('0 / 5');
   await press('button', 'Scan a pass');
   // The camera page and the code reader must load first.
@@ -47,12 +47,12 @@ test('a pass held in front of the camera lets its delegate in', async () => {
 });
 
 test('while another app has the camera, the scanner offers to type the code, and reads once the camera is free', async () => {
-  const picture = await pictureOfCode(practice().world.events[0]!.delegates[0]!.token);
+  const picture = await pictureOfQrCode(practice().world.events[0]!.delegates[0]!.token);
   const {route} = await openDoor();
   let isTaken = true;
   restoreCamera = replaceCamera(() => {
     if (isTaken) throw new DOMException('Taken', 'NotReadableError');
-    return cameraBefore(picture);
+    return cameraShowing(picture);
   });
   await press('button', 'Scan a pass');
   await screen.findByRole('button', {name: 'Type the code instead'}, {timeout: 40_000});
@@ -62,9 +62,9 @@ test('while another app has the camera, the scanner offers to type the code, and
 });
 
 test('an officer who opens another page while a pass is checked comes back to the door', async () => {
-  const picture = await pictureOfCode(practice().world.events[0]!.delegates[0]!.token);
+  const picture = await pictureOfQrCode(practice().world.events[0]!.delegates[0]!.token);
   const {world, trouble, navigation, route} = await openDoor();
-  restoreCamera = replaceCamera(() => cameraBefore(picture));
+  restoreCamera = replaceCamera(() => cameraShowing(picture));
   trouble('slow', {path: '/api/events/org', times: 9, seconds: 2});
   await press('button', 'Scan a pass');
   await screen.findByText('Checking…', undefined, {timeout: 40_000});

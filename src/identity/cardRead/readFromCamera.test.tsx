@@ -2,7 +2,7 @@ import {cleanup, render} from '@testing-library/react';
 import {useRef} from 'react';
 import {View} from 'react-native';
 import {afterEach, expect, test} from 'vitest';
-import {cameraBefore} from '../../../practice/specimens/cardCamera';
+import {cameraShowing} from '../../../practice/specimens/cardCamera';
 import {CARD_PHOTOS} from '../../../practice/specimens/cardPhotos';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {Camera, type CameraHandle} from '../../platform/camera';
@@ -25,7 +25,7 @@ function CardBeforeCamera({onRead}: {onRead: (hit: MrzProbeHit) => void}) {
 }
 
 test('a card held in front of the camera is read', async () => {
-  restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['back-hard-009']!));
+  restoreCamera = replaceCamera(() => cameraShowing(CARD_PHOTOS['back-hard-009']!));
   const {read} = await new Promise<MrzProbeHit>(resolve => render(<CardBeforeCamera onRead={resolve} />));
   expect(read).toMatchObject({
     success: true,

@@ -1,7 +1,7 @@
 import {screen, waitFor} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
-import {cameraBefore} from '../../../practice/specimens/cardCamera';
+import {cameraShowing} from '../../../practice/specimens/cardCamera';
 import {CARD_PHOTOS} from '../../../practice/specimens/cardPhotos';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
@@ -26,7 +26,7 @@ async function photographFront() {
   const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
   const session = server.world.verificationSessions.find(known => known.id === id)!;
   useKYCStore.getState().setSessionId(id);
-  restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
+  restoreCamera = replaceCamera(() => cameraShowing(CARD_PHOTOS['front-easy-004']!));
 
   const {route, navigation} = openScreen('DocumentCapture');
   // The photo needs several checks of the preview, and each may be slow on a busy machine.
@@ -71,7 +71,7 @@ test.each([
   await practice().signInAs('brian');
   let isThere = false;
   restoreCamera = replaceCamera(() => {
-    if (isThere) return cameraBefore(CARD_PHOTOS['front-easy-004']!);
+    if (isThere) return cameraShowing(CARD_PHOTOS['front-easy-004']!);
     throw new DOMException('No picture', problem);
   });
   openScreen('DocumentCapture');
@@ -102,7 +102,7 @@ test('on a small phone the texts over the camera’s picture don’t overlap', a
   server.world.cardPhotoFinding = 'glare';
   await server.signInAs('brian');
   await page.viewport(360, 740);
-  restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
+  restoreCamera = replaceCamera(() => cameraShowing(CARD_PHOTOS['front-easy-004']!));
   openScreen('DocumentCapture');
   await expect.poll(() => queryAllBySpokenLabel('Not a screen, passed').length, {timeout: 40_000}).toBe(1);
   await says('Live');

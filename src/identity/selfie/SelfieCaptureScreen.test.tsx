@@ -1,5 +1,5 @@
 import {afterEach, expect, test, vi} from 'vitest';
-import {cameraBefore} from '../../../practice/specimens/cardCamera';
+import {cameraShowing} from '../../../practice/specimens/cardCamera';
 import {CARD_PHOTOS} from '../../../practice/specimens/cardPhotos';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
@@ -22,7 +22,7 @@ async function signInWithCamera(camera: {faces: number[]}) {
   server.world.settings.wantsSignatures = false;
   const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
   useKYCStore.getState().setSessionId(id);
-  restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
+  restoreCamera = replaceCamera(() => cameraShowing(CARD_PHOTOS['front-easy-004']!));
   const faces = camera.faces.map((width, place) => ({x: place * 400, y: 100, width, height: width}));
   vi.spyOn(QMVisionModule, 'detectFaces').mockResolvedValue({
     faces: faces as DetectedFace[],

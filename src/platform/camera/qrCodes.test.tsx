@@ -3,7 +3,7 @@ import {View} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {prepareZXingModule, writeBarcode} from 'zxing-wasm/writer';
 import writerUrl from 'zxing-wasm/writer/zxing_writer.wasm?url';
-import {cameraBefore} from '../../../practice/specimens/cardCamera';
+import {cameraShowing} from '../../../practice/specimens/cardCamera';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {Camera} from '.';
 
@@ -41,7 +41,7 @@ test('a QR reader that doesn’t load is requested less and less often', async (
   }
   vi.stubGlobal('Worker', Missing);
   const sheet = await sheetWith('pass:token');
-  restoreCamera = replaceCamera(() => cameraBefore(sheet));
+  restoreCamera = replaceCamera(() => cameraShowing(sheet));
   render(
     <View style={{width: 400, height: 300}}>
       <Camera side="back" onCodes={() => {}} />
@@ -54,7 +54,7 @@ test('a QR reader that doesn’t load is requested less and less often', async (
 
 test('the texts of all QR codes in view come together', async () => {
   const sheet = await sheetWith('QMSTATION:ABCD2345', 'pass:token');
-  restoreCamera = replaceCamera(() => cameraBefore(sheet));
+  restoreCamera = replaceCamera(() => cameraShowing(sheet));
   const codes = await new Promise<string[]>(onCodes => {
     render(
       <View style={{width: 400, height: 300}}>

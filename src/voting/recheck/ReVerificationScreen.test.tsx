@@ -1,6 +1,6 @@
 import {configure} from '@testing-library/react';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
-import {cameraBefore} from '../../../practice/specimens/cardCamera';
+import {cameraShowing} from '../../../practice/specimens/cardCamera';
 import {SpecimenHead} from '../../../practice/specimens/head/SpecimenHead';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
@@ -15,7 +15,7 @@ beforeEach(async () => {
   const head = await SpecimenHead.open('baraka', 480, 640);
   const picture = head.draw().toDataURL('image/jpeg');
   head.close();
-  restoreCamera = replaceCamera(() => cameraBefore(picture));
+  restoreCamera = replaceCamera(() => cameraShowing(picture));
   vi.spyOn(ScreenLock, 'isAvailable').mockResolvedValue(true);
 });
 afterEach(() => restoreCamera());

@@ -1,7 +1,7 @@
 import {configure, screen} from '@testing-library/react';
 import {afterEach, expect, onTestFinished, test} from 'vitest';
 import {page} from 'vitest/browser';
-import {cameraBefore} from '../../../practice/specimens/cardCamera';
+import {cameraShowing} from '../../../practice/specimens/cardCamera';
 import {CARD_PHOTOS} from '../../../practice/specimens/cardPhotos';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
@@ -20,7 +20,7 @@ test('a card that matches opens the ballot; one that does not keeps its photos f
 }, async () => {
   const server = practice();
   await server.signInAs('amina');
-  restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['back-easy-001']!));
+  restoreCamera = replaceCamera(() => cameraShowing(CARD_PHOTOS['back-easy-001']!));
   server.world.recheckFinding = 'otherCard';
   const params = {electionId: 'e1', reAuthToken: 'token'};
   const {route, navigation} = openScreen('ReVerifyDocument', params);
@@ -48,7 +48,7 @@ test('on a phone held sideways, the whole camera picture is in view', async () =
   onTestFinished(() => page.viewport(414, 896));
   await page.viewport(692, 280);
   await practice().signInAs('amina');
-  restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
+  restoreCamera = replaceCamera(() => cameraShowing(CARD_PHOTOS['front-easy-004']!));
   openScreen('ReVerifyDocument', {electionId: 'e1', reAuthToken: 'token'});
   const isWhole = () => {
     const {top = 0, bottom = 0, left = 0} = document.querySelector('video')?.getBoundingClientRect() ?? {};

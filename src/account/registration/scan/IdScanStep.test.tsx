@@ -2,7 +2,7 @@ import {cleanup, render} from '@testing-library/react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, test} from 'vitest';
 import {page} from 'vitest/browser';
-import {cameraBefore} from '../../../../practice/specimens/cardCamera';
+import {cameraShowing} from '../../../../practice/specimens/cardCamera';
 import {CARD_PHOTOS} from '../../../../practice/specimens/cardPhotos';
 import {replaceCamera} from '../../../../practice/specimens/replaceCamera';
 import {practice} from '../../../../server/testing';
@@ -51,7 +51,7 @@ test.each([
   async (_, width, height) => {
     await page.viewport(width, height);
     practice().world.cardPhotoFinding = 'other';
-    restoreCamera = replaceCamera(() => cameraBefore(CARD_PHOTOS['front-easy-004']!));
+    restoreCamera = replaceCamera(() => cameraShowing(CARD_PHOTOS['front-easy-004']!));
     render(<Scan />);
     const corner = await says('LIVE');
     // The timeout ends before the button for taking the photo by hand appears, which scrolls the page.

@@ -2,7 +2,7 @@ import {render} from '@testing-library/react';
 import {QrCode} from '../../src/ui';
 
 /** Returns a picture of the app's own QR code on black, as on a page that a dark theme has darkened. */
-export async function pictureOfCode(value: string) {
+export async function pictureOfQrCode(value: string) {
   const {container, unmount} = render(<QrCode value={value} accessibilityLabel="Code" />);
   const drawing = container.querySelector('svg')!;
   drawing.setAttribute('xmlns', 'http://www.w3.org/2000/svg');
