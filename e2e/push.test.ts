@@ -79,7 +79,7 @@ test('push messages show once while the app is closed, a tap opens the app, and 
       const {registration} = self as unknown as {registration: ServiceWorkerRegistration};
       return (await registration.getNotifications()).map(({title}) => title);
     });
-  // This window only says that the app is open in another one. A tap on a notification must choose the other.
+  // This window only says that the app is open in another one. A tap on a notification must open the other.
   const otherWindow = await openApp(phone);
   await otherWindow.getByText('Quillmere is already open').waitFor();
   await worker!.evaluate(

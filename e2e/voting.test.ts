@@ -91,7 +91,8 @@ test('a slow voter repeats her checks and keeps her ticks; then she ranks candid
   await page.getByRole('checkbox', {checked: true}).waitFor();
   expect(await page.getByRole('link', {name: 'Re-check face'}).count()).toBe(0);
 
-  // A new message leads to the chat and then home. There, opening the elections asks before her marks are dropped.
+  // The member opens a new message, and going back from it leads home. When she then opens the elections, the app asks
+  // before it drops her marks.
   const message = {id: sampleConversationId.group, writerId: sampleId('esther'), text: 'Are you there?'};
   await phone.request.post('/practice/do/write-message', {form: message});
   await press(/^New message/);

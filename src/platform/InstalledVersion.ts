@@ -45,7 +45,7 @@ export async function updateNow({tell, mayStart}: Update): Promise<NoUpdate> {
   const progress = new BroadcastChannel(UPDATE_PROGRESS);
   progress.onmessage = ({data}) => tell(data);
   try {
-    // Without a connection, a newer version that is already waiting will do.
+    // This fails without a connection, but a newer version may already be waiting.
     const hasChecked = await registration.update().then(
       () => true,
       () => false,

@@ -45,7 +45,7 @@ test('a second window learns that the app is open, and can take over from the fi
   expect(onTakenOver.second).not.toHaveBeenCalled();
 });
 
-test('a new window waits for work in another one, until that window must be asleep', async () => {
+test('a new window frees the locks of another one only when that one must be asleep', async () => {
   vi.useFakeTimers({toFake: ['setTimeout']});
   const other = document.body.appendChild(document.createElement('iframe')).contentWindow!;
   const isFree = (name: string) => navigator.locks.request(name, {ifAvailable: true}, lock => lock !== null);

@@ -23,7 +23,7 @@ export function Pressable({
   const [hasFocus, setHasFocus] = useState(false);
   const {disabled} = pressable;
   const surface = useRef<HTMLElement>(null);
-  // The second tap of a double tap on what was here before must not choose or tick anything.
+  // If the member taps twice on what was here before, the second tap must not press this.
   useLayoutEffect(() => {
     if (pressable.onPress) guardFromDoubleTap(surface.current!, SHORT_GUARD_MS);
   }, []);

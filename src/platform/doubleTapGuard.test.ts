@@ -21,7 +21,7 @@ test('a removed button isn’t kept in memory by the buttons that are pressed af
   stopWatching();
 });
 
-test('a button that a closing layer uncovers while it slides in ignores a double tap anywhere', async () => {
+test('a button that slides in while the layer above it closes ignores a second tap on any part of it', async () => {
   onTestFinished(watchDoubleTaps());
   const tap = (clientX: number) => {
     const click = new MouseEvent('click', {clientX, clientY: 20, detail: 1, bubbles: true, cancelable: true});

@@ -97,7 +97,7 @@ function isSecond(press: Press, wait: Wait) {
   if (lastPress?.byKey && press.byKey) return now < wait.anyPlaceUntil;
   if (!lastPress || wait.lastPressNumber !== lastPress.number || now >= wait.samePlaceUntil) return false;
   if (wait.scrolled === undefined) return isAt(lastPress, press.control.getBoundingClientRect());
-  // A button that only slides past ignores presses in the place of the last one; on its other parts, they're intended.
+  // A button that only slides past ignores presses in the place of the last one, but not those on its other parts.
   return isAt(lastPress, new DOMRect(press.x, press.y)) && wait.scrolled === scrolledBy(press.control);
 }
 

@@ -2,7 +2,7 @@ import {useLayoutEffect, useRef} from 'react';
 import type {TextInput} from 'react-native';
 
 /**
- * Returns the ref for a field that grows with its text by `fieldSizing: 'content'`. With it the field also grows where
+ * Returns a ref for a field that grows with its text by the style `fieldSizing: 'content'`. The ref makes it grow where
  * the browser doesn't know that style, as on most iPhones.
  */
 export function useGrowingField(text: string) {

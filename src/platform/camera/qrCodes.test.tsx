@@ -52,7 +52,7 @@ test('a QR reader that doesn’t load is requested less and less often', async (
   expect(load.mock.calls.length).toBeLessThan(5);
 });
 
-test('the texts of all QR codes in view come together', async () => {
+test('the texts of all QR codes in view are passed on together', async () => {
   const sheet = await sheetWith('QMSTATION:ABCD2345', 'pass:token');
   restoreCamera = replaceCamera(() => cameraShowing(sheet));
   const codes = await new Promise<string[]>(onCodes => {

@@ -24,7 +24,7 @@ interface Plan<Output extends string> {
 }
 
 export interface NeuralNetwork<Output extends string> {
-  /** Runs the network. Pictures go in, and answers come out, as rows of pixels. */
+  /** Runs the network. Its input and its results are lists of numbers: one row after the other, pixel by pixel. */
   run(input: Float32Array, shape: number[]): Record<Output, Float32Array>;
   /** For an eye: the points of the face's mesh that lie around it. */
   outline: number[];

@@ -60,7 +60,10 @@ export async function openPhoto(
   return smaller;
 }
 
-/** Draws a photo's line of text level on the canvas. It starts at `left`, half way up, and runs along `angle`. */
+/**
+ * Draws a photo's line of text on the canvas, turned so that it's level. In the photo, the line starts at `left`, half
+ * way up its letters, and runs along `angle`.
+ */
 export function drawLevel(
   context: CanvasContext,
   photo: OpenPhoto,

@@ -112,7 +112,10 @@ export function shrink(picture: GreyPicture, width: number, to: Float32Array): v
   }
 }
 
-/** Writes what lies between two points into a strip, level and in its middle, as numbers from 0 to 1. */
+/**
+ * Copies the part of a picture around the line between two points into a strip, turned so that this line is level and in
+ * the strip's middle. The strip's brightness is from 0 to 1.
+ */
 export function cutLevel(
   {light, stride, width, height}: GreyPicture,
   [left, right]: [Point, Point],

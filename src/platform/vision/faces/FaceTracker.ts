@@ -178,7 +178,10 @@ export class FaceTracker {
     };
   }
 
-  /** Returns a region as the networks' input, from `black` to 1. They expect colours, but grey is enough. */
+  /**
+   * Returns a region as the networks' input, in which `black` stands for black and 1 for white. They expect colours, but
+   * grey is enough.
+   */
   private cut({x, y, size, angle}: Region, black: number): Float32Array {
     const [right, down] = [(Math.cos(angle) * size) / 2, (Math.sin(angle) * size) / 2];
     const ends: [Place, Place] = [

@@ -47,7 +47,7 @@ export function eyeOpenness(eye: NeuralNetwork<'lids'>, features: Float32Array, 
   return openness(gap, distance(0, 8), corners);
 }
 
-/** Writes the features at a place between cells, or nothing outside the grid. */
+/** Writes the features at a place between four cells, as their weighted average. Outside the grid, it writes nothing. */
 function sample(features: Float32Array, x: number, y: number, to: Float32Array): void {
   if (x < 0 || y < 0 || x > GRID - 1 || y > GRID - 1) return;
   const [column, row] = [Math.min(Math.floor(x), GRID - 2), Math.min(Math.floor(y), GRID - 2)];

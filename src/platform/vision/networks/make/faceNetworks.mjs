@@ -143,7 +143,7 @@ function write(name, {tensors, steps}, input, outputs, more) {
     };
     add(kernel, {x: number(step.inputs[0])}, attributes, {filter, bias: weight(step.inputs[2])});
   };
-  /** The number of the result that holds this tensor, after adding whatever it takes to get there. */
+  /** Returns the number of the step that gives this tensor. Adds that step first, and all steps that it needs. */
   const number = tensor => {
     if (!numbers.has(tensor)) {
       const step = maker(tensor);
