@@ -33,17 +33,17 @@ type NoUpdate = 'none' | 'failed' | 'waits';
 
 interface Update {
   /** Called with the percentage of the newer version that has loaded. */
-  tell: (percent: number) => void;
+  onProgress: (percent: number) => void;
   /** Called when the newer version is ready. False if the member has begun something that a restart would interrupt. */
   mayStart: () => boolean;
 }
 
 /** Loads the newest version and restarts the app with it. */
-export async function updateNow({tell, mayStart}: Update): Promise<NoUpdate> {
+export async function updateNow({onProgress, mayStart}: Update): Promise<NoUpdate> {
   const registration = await installed();
   if (!registration) return updateWithoutCopy(mayStart);
   const progress = new BroadcastChannel(UPDATE_PROGRESS);
-  progress.onmessage = ({data}) => tell(data);
+  progress.onmessage = ({data}) => onProgress(data);
   try {
     // This fails without a connection, but a newer version may already be waiting.
     const hasChecked = await registration.update().then(

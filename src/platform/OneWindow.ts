@@ -70,10 +70,10 @@ export async function tellWorkerIdle() {
   registration?.active?.postMessage({type: 'IDLE'});
 }
 
-/** Calls `tell` when another window takes over, or at once if one already has. */
-export function onWindowTakenOver(tell: () => void) {
-  onLost = tell;
-  if (isLost) tell();
+/** Calls the listener when another window takes over, or at once if one already has. */
+export function onWindowTakenOver(listener: () => void) {
+  onLost = listener;
+  if (isLost) listener();
   window.addEventListener('pageshow', ({persisted}) => persisted && navigator.locks && reloadWithoutLock());
 }
 

@@ -105,8 +105,8 @@ export function watchScrolling(scroller: HTMLElement, {onUp, onResize}: ScrollWa
 /**
  * Tells whether a view is visible in a scrolling area, at once and at each change. Returns a function that stops this.
  */
-export function watchInView(view: View | null, scroller: Element, tell: (isInView: boolean) => void) {
-  const watcher = new IntersectionObserver(([seen]) => tell(seen!.isIntersecting), {
+export function watchInView(view: View | null, scroller: Element, onChange: (isInView: boolean) => void) {
+  const watcher = new IntersectionObserver(([seen]) => onChange(seen!.isIntersecting), {
     root: scroller,
     rootMargin: `${NEAR_EDGE}px`,
   });

@@ -7,12 +7,15 @@ import {useCallback, useContext, useSyncExternalStore} from 'react';
 export function useIsScreenVisible(): boolean {
   const navigation = useContext(NavigationContext);
   const subscribe = useCallback(
-    (tell: () => void) => {
-      const removers = [navigation?.addListener('focus', tell), navigation?.addListener('blur', tell)];
-      document.addEventListener('visibilitychange', tell);
+    (onChange: () => void) => {
+      const removers = [
+        navigation?.addListener('focus', onChange),
+        navigation?.addListener('blur', onChange),
+      ];
+      document.addEventListener('visibilitychange', onChange);
       return () => {
         for (const remove of removers) remove?.();
-        document.removeEventListener('visibilitychange', tell);
+        document.removeEventListener('visibilitychange', onChange);
       };
     },
     [navigation],

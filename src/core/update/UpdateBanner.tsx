@@ -83,7 +83,7 @@ function useInstalling(update: UpdateInfo | null) {
   const install = async () => {
     setPercent(0);
     setProblem(null);
-    if (selfUpdatesInApp()) setProblem(PROBLEMS[await updateNow({tell: setPercent, mayStart})]);
+    if (selfUpdatesInApp()) setProblem(PROBLEMS[await updateNow({onProgress: setPercent, mayStart})]);
     else if (!(await openDownload(update?.downloadUrl ?? null))) setProblem('nav.update.openFailed');
     setPercent(null);
   };

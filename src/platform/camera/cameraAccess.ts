@@ -16,7 +16,7 @@ export type CameraAccess = 'checking' | 'askable' | 'blocked' | 'missing' | 'all
  * itself.
  */
 let lastAnswer: boolean | null = null;
-const watchers = new Set<() => void>();
+const refusalListeners = new Set<() => void>();
 
 export async function findAccess(side: CameraSide): Promise<CameraAccess> {
   if (!navigator.mediaDevices || !(await hasCamera(side))) return 'missing';
@@ -40,33 +40,33 @@ export async function askForCamera(): Promise<boolean> {
 /** Call this when the member refuses the camera as it opens: the browser asks again if she had allowed it only once. */
 export function noteRefusal(): void {
   lastAnswer = false;
-  for (const tell of watchers) tell();
+  for (const onRefused of refusalListeners) onRefused();
 }
 
 /**
- * Calls `tell` when the member changes the permission, or plugs a camera in or out, and `refused` when she refuses the
- * camera as it opens. Returns a function that stops this.
+ * Calls `onChange` when the member changes the permission, or plugs a camera in or out, and `onRefused` when she refuses
+ * the camera as it opens. Returns a function that stops this.
  */
-export function watchAccess(tell: () => void, refused: () => void): () => void {
+export function watchAccess(onChange: () => void, onRefused: () => void): () => void {
   let permission: PermissionStatus | null = null;
   let isOver = false;
-  const changed = () => {
+  const onPermissionChange = () => {
     // A member who had refused may have changed her mind in the settings.
     lastAnswer ||= null;
-    tell();
+    onChange();
   };
-  watchers.add(refused);
+  refusalListeners.add(onRefused);
   cameraPermission().then(found => {
     if (isOver) return;
     permission = found;
-    permission?.addEventListener('change', changed);
+    permission?.addEventListener('change', onPermissionChange);
   });
-  navigator.mediaDevices?.addEventListener('devicechange', tell);
+  navigator.mediaDevices?.addEventListener('devicechange', onChange);
   return () => {
     isOver = true;
-    watchers.delete(refused);
-    permission?.removeEventListener('change', changed);
-    navigator.mediaDevices?.removeEventListener('devicechange', tell);
+    refusalListeners.delete(onRefused);
+    permission?.removeEventListener('change', onPermissionChange);
+    navigator.mediaDevices?.removeEventListener('devicechange', onChange);
   };
 }
 

@@ -28,7 +28,7 @@ interface FaceEngineState {
 const allBytes = Object.values(ENGINE_FILES).reduce((sum, size) => sum + size, 0);
 let state: FaceEngineState = {status: 'waiting', bytesLeft: allBytes};
 const listeners = new Set<() => void>();
-function tell(change: Partial<FaceEngineState>) {
+function updateState(change: Partial<FaceEngineState>) {
   state = {...state, ...change};
   for (const listener of [...listeners]) listener();
 }
@@ -68,16 +68,16 @@ export const faceEngine = {
 };
 
 async function load() {
-  tell({status: 'loading'});
+  updateState({status: 'loading'});
   for (let tries = 1; ; tries++) {
     for (const [url, size] of Object.entries(ENGINE_FILES)) await download(url, size);
     try {
       // The files are in the browser's cache now, and the engine takes them from there.
       await QMVisionModule.prepareFaces();
-      return tell({status: 'ready', bytesLeft: 0});
+      return updateState({status: 'ready', bytesLeft: 0});
     } catch {
-      if (tries === TRIES_TO_START) return tell({status: 'unusable'});
-      tell({bytesLeft: allBytes});
+      if (tries === TRIES_TO_START) return updateState({status: 'unusable'});
+      updateState({bytesLeft: allBytes});
     }
   }
 }
@@ -90,11 +90,14 @@ async function download(url: string, size: number) {
       if (!answer.ok || !answer.body) throw new Error(`${url} answered ${answer.status}`);
       const reader = answer.body.getReader();
       for (let part = await reader.read(); !part.done; part = await reader.read()) {
-        tell({status: 'loading', bytesLeft: Math.max(before - size, state.bytesLeft - part.value.length)});
+        updateState({
+          status: 'loading',
+          bytesLeft: Math.max(before - size, state.bytesLeft - part.value.length),
+        });
       }
-      return tell({bytesLeft: before - size});
+      return updateState({bytesLeft: before - size});
     } catch {
-      tell({status: 'retrying', bytesLeft: before});
+      updateState({status: 'retrying', bytesLeft: before});
       await waitToRetry(backoffDelay(failures, FIRST_RETRY_MS, MAX_RETRY_MS));
     }
   }
