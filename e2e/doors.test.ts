@@ -4,7 +4,7 @@ import {accessibilityFaults} from './accessibilityFaults';
 import {newPhone, openApp, signIn} from './phone';
 
 /** Opens an officer's phone at the door check of the conference. */
-async function atTheDoor(phoneNumber: string) {
+async function openDoorCheck(phoneNumber: string) {
   const phone = await newPhone();
   const page = await openApp(phone);
   await signIn(page, phoneNumber);
@@ -37,8 +37,8 @@ test('a pass opens offline and lets one person in; two offline officers who both
   await page.getByText('No signal: this is the pass kept on your phone.').waitFor();
   const code = (await page.locator('[data-spoken^="Door code"] + *').textContent())!;
 
-  const one = await atTheDoor('0700 000 014');
-  const other = await atTheDoor('0700 000 013');
+  const one = await openDoorCheck('0700 000 014');
+  const other = await openDoorCheck('0700 000 013');
   await typeCode(one.page, code.toLowerCase());
   await one.page.getByText('Let them in').waitFor();
   await typeCode(other.page, code);

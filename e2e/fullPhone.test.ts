@@ -8,7 +8,7 @@ import {appAddress, goBack, newPhone, openApp, signIn} from './phone';
 const MB = 1_000_000;
 
 /** Opens a phone with little storage left. `fillUp` uses up the rest. */
-async function almostFull(options: Parameters<typeof newPhone>[0] = {}, args: string[] = []) {
+async function newAlmostFullPhone(options: Parameters<typeof newPhone>[0] = {}, args: string[] = []) {
   const phone = await newPhone(options, args);
   const page = await phone.newPage();
   const tools = await phone.newCDPSession(page);
@@ -42,7 +42,7 @@ const pressOn = (page: Page) => (name: string | RegExp) =>
   page.getByRole('button', {name, exact: true}).last().click();
 
 test('a member whose phone is full votes and stays signed in', async () => {
-  const {phone, page, fillUp} = await almostFull({reducedMotion: 'reduce'}, CAMERA_FLAGS);
+  const {phone, page, fillUp} = await newAlmostFullPhone({reducedMotion: 'reduce'}, CAMERA_FLAGS);
   const press = pressOn(page);
   await signIn(page, '0700 000 005');
   await page.getByRole('tab').first().waitFor();
@@ -86,7 +86,7 @@ test('a member can sign in on a phone that is too full to open its database', as
 });
 
 test('on a full phone, an agent’s reports are sent at once; offline, she reads that she must keep the app open', async () => {
-  const {phone, page, fillUp} = await almostFull();
+  const {phone, page, fillUp} = await newAlmostFullPhone();
   const press = pressOn(page);
   const pressTile = (name: RegExp) => page.getByRole('button', {name}).first().click();
   const fullWarning = page.getByText('This phone is full. Keep the app open until everything is sent.');

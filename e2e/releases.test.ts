@@ -59,7 +59,7 @@ const checkForUpdate = (page: Page) =>
     return registration.waiting ? 'waits' : 'none';
   });
 
-async function phoneWith(version: string, serviceWorkers: 'allow' | 'block' = 'allow') {
+async function newPhoneWith(version: string, serviceWorkers: 'allow' | 'block' = 'allow') {
   await upload(version);
   const page = await openApp(await newPhone({baseURL: address, serviceWorkers}));
   if (serviceWorkers === 'allow') await page.evaluate(() => navigator.serviceWorker.ready);
@@ -70,7 +70,7 @@ test.each([
   ['a script isn’t uploaded yet', (file: string, script: string) => file !== `assets/${script}`],
   ['the page is still the old one', (file: string) => file !== 'index.html'],
 ])('while %s, phones keep the old version, and update once the new one is complete', async (_, filter) => {
-  const page = await phoneWith('1.0.1');
+  const page = await newPhoneWith('1.0.1');
   const script = await mainScript('1.0.2');
   await upload('1.0.2', file => filter(file, script));
   expect(await checkForUpdate(page)).toBe('none');
@@ -105,7 +105,7 @@ test.each([
   ['can’t open its cache', true],
   ['gets no answer from its cache', false],
 ])('a browser that %s starts the app from the host', async (_, fails) => {
-  const page = await phoneWith('1.0.1');
+  const page = await newPhoneWith('1.0.1');
   const [worker] = page.context().serviceWorkers();
   await worker!.evaluate(fails => {
     CacheStorage.prototype.open = () =>
@@ -116,7 +116,7 @@ test.each([
 });
 
 test('when the host doesn’t respond, the app starts from the phone’s cache, however slow that is', async () => {
-  const page = await phoneWith('1.0.1');
+  const page = await newPhoneWith('1.0.1');
   const [worker] = page.context().serviceWorkers();
   await worker!.evaluate(() => {
     const {open} = CacheStorage.prototype;
@@ -130,7 +130,7 @@ test('when the host doesn’t respond, the app starts from the phone’s cache, 
 });
 
 test('Retry reloads the app if a screen’s script can’t be loaded, unless the member has gone to another tab', async () => {
-  const page = await phoneWith('1.0.1', 'block');
+  const page = await newPhoneWith('1.0.1', 'block');
   await signIn(page);
   const phone = page.context();
   await phone.route(/InboxScreen/, script => script.abort());
@@ -255,7 +255,7 @@ test.each([
 ] as const)(
   'in a browser that %s, a member installs a required update with one press',
   async (_, serviceWorkers, room) => {
-    const page = await phoneWith('1.0.1', serviceWorkers);
+    const page = await newPhoneWith('1.0.1', serviceWorkers);
     practice.world.release = requiredRelease;
     await signIn(page);
     await page.getByText('Update required — version 1.0.2').waitFor();
@@ -276,7 +276,7 @@ test.each([
 );
 
 test('a new version doesn’t start if the member has gone to another tab, even without a service worker', async () => {
-  const page = await phoneWith('1.0.1', 'block');
+  const page = await newPhoneWith('1.0.1', 'block');
   practice.world.release = requiredRelease;
   await signIn(page);
   const updateNow = page.getByRole('button', {name: 'Update now'});

@@ -8,7 +8,7 @@ import {enterPhoneAndPin, goBack, newPhone, openApp} from './phone';
 import {unreadableWhenEnlarged} from './unreadable';
 
 /** Signs a member in on a phone whose cameras see her and her ID card. Notifications are allowed. */
-async function voterOn(phoneNumber = '0700 000 001') {
+async function signInVoter(phoneNumber = '0700 000 001') {
   const phone = await newPhone(
     {reducedMotion: 'reduce', permissions: ['camera', 'notifications']},
     CAMERA_FLAGS,
@@ -35,7 +35,7 @@ async function cast(page: Page, name: string, receipt: string) {
 }
 
 test('a member passes her checks and votes, and the election then shows her receipt', async () => {
-  const {page, press} = await voterOn('0700 000 005');
+  const {page, press} = await signInVoter('0700 000 005');
   await press('Piga kura sasa');
   await press('Anza ukaguzi upya wa uso');
   await press('Kagua kitambulisho na ufungue kura');
@@ -65,7 +65,7 @@ test('a member passes her checks and votes, and the election then shows her rece
 });
 
 test('a slow voter repeats her checks and keeps her ticks; then she ranks candidates, all on accessible pages', async () => {
-  const {phone, page, press} = await voterOn();
+  const {phone, page, press} = await signInVoter();
   const setCheckLifetime = (seconds: string) =>
     phone.request.post('/practice/do/recheck-lifetime', {form: {choice: seconds}});
   const passChecks = async () => {

@@ -3,10 +3,10 @@ import {expect, test} from 'vitest';
 import {hasWebKit} from '../browser.mjs';
 import {lookIntoCamera, showCardToCamera} from './camera';
 import {appAddress} from './phone';
-import {webKitPhone} from './webkit';
+import {newWebKitPhone} from './webkit';
 
 test.skipIf(!hasWebKit())('in WebKit a member goes back, votes and finds her receipt', async () => {
-  const page = await webKitPhone();
+  const page = await newWebKitPhone();
   const app = await appAddress();
   await page.open(`${app}practice`);
   await page.see('Members');

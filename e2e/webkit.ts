@@ -59,7 +59,7 @@ function find(name: string) {
 }
 
 /** Opens a small phone with WebKit, the engine of iPhones. Presses and keys there count as real input. */
-export async function webKitPhone() {
+export async function newWebKitPhone() {
   const [display] = await once(run('Xvfb', ['-displayfd', '1']), 'data');
   const port = await freePort();
   run('WebKitWebDriver', [`--port=${port}`], {DISPLAY: `:${String(display).trim()}`});

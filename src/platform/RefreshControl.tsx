@@ -7,6 +7,7 @@ import {pageLanguage} from './pageLanguage';
 const PULL_DISTANCE = 120;
 /** The button moves by this share of the pull. */
 const BUTTON_SHARE = 0.5;
+/** How long the button stays after the mouse wheel has shown it. */
 const OFFERED_MS = 3000;
 
 const LABELS = {en: 'Refresh', sw: 'Onyesha upya'};

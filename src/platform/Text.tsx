@@ -2,7 +2,7 @@ import {useEffect, useEffectEvent, useLayoutEffect, useRef} from 'react';
 import type {TextProps} from 'react-native';
 import {StyleSheet, Text as WebText} from 'react-native-web';
 
-const STEP = 0.95;
+const SHRINK_FACTOR = 0.95;
 
 /** react-native-web's text, which can also shrink until it fits into its lines. */
 export function Text(text: TextProps) {
@@ -26,7 +26,7 @@ function FittingText({minimumFontScale = 0.1, ...text}: TextProps) {
     let scale = 1;
     element.style.fontSize = `${fontSize}px`;
     while (isCut() && scale > minimumFontScale) {
-      scale = Math.max(minimumFontScale, scale * STEP);
+      scale = Math.max(minimumFontScale, scale * SHRINK_FACTOR);
       element.style.fontSize = `${fontSize * scale}px`;
     }
   };

@@ -2,7 +2,7 @@ import {readNote, removeNote, writeNote} from './notes';
 import {addTo, type MessageListener, type PushMessage, type PushService} from './PushService';
 
 /** What the service worker tells an open page. */
-export interface FromWorker {
+export interface WorkerMessage {
   push: 'arrived' | 'opened';
   message: PushMessage;
 }
@@ -14,7 +14,7 @@ let isListening = false;
 function listenToWorker() {
   if (isListening) return;
   isListening = true;
-  navigator.serviceWorker.addEventListener('message', ({data}: MessageEvent<FromWorker | undefined>) => {
+  navigator.serviceWorker.addEventListener('message', ({data}: MessageEvent<WorkerMessage | undefined>) => {
     if (!data?.push) return;
     const listeners = data.push === 'opened' ? openedListeners : messageListeners;
     for (const listener of listeners) listener(data.message);
@@ -29,7 +29,7 @@ async function endSubscription() {
   await (await registration?.pushManager.getSubscription())?.unsubscribe();
 }
 
-/** The push service that the build names. What it sends is shown by `messages.ts`. */
+/** The push service that the build names. What it sends is shown by `showPushMessages.ts`. */
 export const webPush: PushService = {
   isAvailable: () => 'serviceWorker' in navigator && 'PushManager' in window,
 

@@ -1,7 +1,7 @@
 /** The app's service worker. It keeps the app's files on the phone, but only exactly as the build made them. */
 import {UPDATE_PROGRESS} from '../InstalledVersion';
 import {WINDOW_LOCK} from '../OneWindow';
-import {showPushMessages} from '../push/messages';
+import {showPushMessages} from '../push/showPushMessages';
 import {cacheThisVersion, deleteOtherVersions, fileAt, makeRoom, serveFile} from './cachedFiles';
 import {worker} from './serviceWorker';
 

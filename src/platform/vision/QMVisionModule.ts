@@ -20,10 +20,10 @@ export interface RecognizedText {
 /** Plain print takes seconds to read and a large download the first time; code lines need neither. */
 export type SoughtText = 'codeLines' | 'anyText';
 
-const vision = createWorkerClient<VisionTasks>(
+const visionWorker = createWorkerClient<VisionTasks>(
   () => new Worker(new URL('./vision.worker.ts', import.meta.url), {type: 'module'}),
 );
-const print = createWorkerClient<PrintTasks>(
+const printWorker = createWorkerClient<PrintTasks>(
   () => new Worker(new URL('./print/print.worker.ts', import.meta.url), {type: 'module'}),
 );
 
@@ -48,20 +48,20 @@ const canReadPrint = async () =>
 /** Finds faces, reads text and shrinks photos, all of it on this phone. Paths go without "file://". */
 export const QMVisionModule = {
   async detectFaces(path: string, maxDim: number): Promise<FaceDetection> {
-    return vision('findFaces', await open(path), maxDim);
+    return visionWorker('findFaces', await open(path), maxDim);
   },
 
   async prepareFaces(): Promise<void> {
-    await vision('prepareFaces');
+    await visionWorker('prepareFaces');
   },
 
   async recognizeText(path: string, maxDim: number, sought: SoughtText = 'anyText'): Promise<RecognizedText> {
     const photo = await open(path);
-    const lines = await vision('readLines', photo, maxDim);
+    const lines = await visionWorker('readLines', photo, maxDim);
     if (lines.length || sought === 'codeLines') return {lines};
     if (!(await canReadPrint())) throw new Error('What reads print would take too long to load.');
     try {
-      return {lines: await print('readPrint', photo, maxDim)};
+      return {lines: await printWorker('readPrint', photo, maxDim)};
     } catch (error) {
       printRetryAt = performance.now() + PRINT_RETRY_MS;
       throw error;
@@ -70,11 +70,11 @@ export const QMVisionModule = {
 
   /** Loads what reads text in advance: on a weak connection that takes longer than taking the photo. */
   async prepareToRead(sought: SoughtText = 'codeLines'): Promise<void> {
-    await (sought === 'codeLines' ? vision('prepareToRead') : print('prepareToRead'));
+    await (sought === 'codeLines' ? visionWorker('prepareToRead') : printWorker('prepareToRead'));
   },
 
   async resizeJpeg(path: string, maxDim: number, quality: number): Promise<{uri: string; bytes: number}> {
-    const smaller = await vision('resize', await open(path), maxDim, quality);
+    const smaller = await visionWorker('resize', await open(path), maxDim, quality);
     return {uri: await writeCacheFile(smaller, 'jpg'), bytes: smaller.size};
   },
 

@@ -1,7 +1,7 @@
 import type {NeuralNetwork} from '../neuralNetwork';
 import type {Mesh, Point} from './headAngles';
 
-/** The mesh network's features are a grid over its picture, each cell four pixels wide. */
+/** The mesh network's features are a grid over its picture. Each cell is four pixels wide and has `DEPTH` numbers. */
 const GRID = 48;
 const DEPTH = 32;
 /** The width of the eye network's input, and of the grid in which it places the lids. */

@@ -66,15 +66,15 @@ function readTflite(bytes) {
 
 /** Writes the steps that lead from one tensor to the outputs, in TensorFlow.js's terms, and their weights. */
 function write(name, {tensors, steps}, input, outputs, more) {
-  const maker = tensor => steps.find(step => step.outputs.includes(tensor));
+  const producerOf = tensor => steps.find(step => step.outputs.includes(tensor));
   const file = new NetworkFile();
   const numbers = new Map([[input, 0]]);
 
   const weight = (tensor, shape, arrange = halves => halves) => {
-    const step = maker(tensor);
-    const {type, bytes, shape: own} = tensors[step?.code === DEQUANTIZE ? step.inputs[0] : tensor];
+    const step = producerOf(tensor);
+    const {type, bytes, shape: ownShape} = tensors[step?.code === DEQUANTIZE ? step.inputs[0] : tensor];
     if (type !== FLOAT16) throw new Error(`${tensors[tensor].name} has no 16-bit weights`);
-    return file.addWeights(shape ?? own, arrange(new Uint16Array(new Uint8Array(bytes).buffer)));
+    return file.addWeights(shape ?? ownShape, arrange(new Uint16Array(new Uint8Array(bytes).buffer)));
   };
   const add = (kernel, inputs, attributes = {}, weights = undefined) =>
     file.addStep({kernel, inputs, weights, attributes});
@@ -89,9 +89,9 @@ function write(name, {tensors, steps}, input, outputs, more) {
     3: step => {
       const [outChannels, height, width, inChannels] = tensors[step.inputs[1]].shape;
       // The output channels come first here and last in TensorFlow.js.
-      const rest = height * width * inChannels;
+      const weightsPerChannel = height * width * inChannels;
       const arrange = halves =>
-        halves.map((_, i) => halves[(i % outChannels) * rest + Math.floor(i / outChannels)]);
+        halves.map((_, i) => halves[(i % outChannels) * weightsPerChannel + Math.floor(i / outChannels)]);
       convolve(
         'FusedConv2D',
         step,
@@ -146,7 +146,7 @@ function write(name, {tensors, steps}, input, outputs, more) {
   /** Returns the number of the step that gives this tensor. Adds that step first, and all steps that it needs. */
   const number = tensor => {
     if (!numbers.has(tensor)) {
-      const step = maker(tensor);
+      const step = producerOf(tensor);
       if (!kernels[step?.code])
         throw new Error(`${tensors[tensor].name} comes from an unknown step, ${step?.code}`);
       kernels[step.code](step);
@@ -167,28 +167,29 @@ write('faceFinder', finder, finder.inputs[0], {boxes: finder.outputs[0], scores:
 const mesh = readTflite(
   shipped('@mediapipe/face_mesh', 'face_mesh_solution_packed_assets.data').subarray(0, 2495952),
 );
-const maker = tensor => mesh.steps.find(step => step.outputs.includes(tensor));
+const producerOf = tensor => mesh.steps.find(step => step.outputs.includes(tensor));
 const stepBefore = (tensor, code) => {
-  let step = maker(tensor);
-  while (step.code !== code) step = maker(step.inputs[0]);
+  let step = producerOf(tensor);
+  while (step.code !== code) step = producerOf(step.inputs[0]);
   return step;
 };
-const answer = name =>
+/** Returns the result of this name as its last convolution gives it. */
+const resultOf = name =>
   stepBefore(
     mesh.outputs.find(tensor => mesh.tensors[tensor].name === name),
     CONV,
   ).outputs[0];
 const eye = name => {
-  const lids = answer(name);
+  const lids = resultOf(name);
   const cut = stepBefore(lids, 'TransformTensorBilinear');
-  return {lids, cut, outline: toObject(new Uint8Array(maker(cut.inputs[1]).custom).buffer).subset_idxs};
+  return {lids, cut, outline: toObject(new Uint8Array(producerOf(cut.inputs[1]).custom).buffer).subset_idxs};
 };
 // The network calls the eye at the image's left the left one; it's the person's right.
 const [rightEye, leftEye] = [eye('output_left_eye'), eye('output_right_eye')];
 write('faceMesh', mesh, mesh.inputs[0], {
-  points: answer('output_mesh_identity'),
+  points: resultOf('output_mesh_identity'),
   features: leftEye.cut.inputs[0],
-  face: answer('conv_faceflag'),
+  face: resultOf('conv_faceflag'),
 });
 for (const [name, {lids, cut, outline}] of Object.entries({leftEye, rightEye})) {
   write(name, mesh, cut.outputs[0], {lids}, {outline});

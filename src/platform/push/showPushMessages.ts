@@ -4,7 +4,7 @@ import {isWebKit} from '../isWebKit';
 import {worker} from '../serviceWorker/serviceWorker';
 import {readNote, writeNote} from './notes';
 import {type PushMessage, readMessage} from './PushService';
-import type {FromWorker} from './webPush';
+import type {WorkerMessage} from './webPush';
 
 const MAX_NOTED = 50;
 
@@ -36,7 +36,7 @@ async function handlePush(text: string) {
   const visiblePage = !mustShow && (await openPages()).find(page => page.visibilityState === 'visible');
   // Checked last: if the member has signed out meanwhile, she must get nothing more.
   if (!(await readNote('taken'))) return;
-  if (visiblePage) return visiblePage.postMessage({push: 'arrived', message} satisfies FromWorker);
+  if (visiblePage) return visiblePage.postMessage({push: 'arrived', message} satisfies WorkerMessage);
   const {title = 'Quillmere', body} = message.notification ?? {};
   // The tag makes a message that comes again replace its first notification.
   const options = {body, icon: '/icons/192.png', tag: checksum, data: message};
@@ -46,7 +46,7 @@ async function handlePush(text: string) {
 async function handleTap(message: PushMessage) {
   const [page] = await openPages();
   if (page) {
-    page.postMessage({push: 'opened', message} satisfies FromWorker);
+    page.postMessage({push: 'opened', message} satisfies WorkerMessage);
     return page.focus();
   }
   await writeNote('opened', message);
