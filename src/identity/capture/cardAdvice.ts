@@ -3,15 +3,15 @@ import type {LiveFrameCheck} from '../cardRead/photoChecks';
 import '../texts/capture';
 
 /** Returns what the member should do for a good photo of her card; null if there is no advice. */
-export function cardAdvice(frame: LiveFrameCheck | null, t: Translate, lang: Lang): string | null {
-  if (!frame) return null;
+export function cardAdvice(frameCheck: LiveFrameCheck | null, t: Translate, lang: Lang): string | null {
+  if (!frameCheck) return null;
   // The server's own advice comes in English only.
-  if (lang === 'en' && frame.feedback) return frame.feedback;
-  if (!frame.document_detected) return null;
-  if (frame.moire_detected) return t('kyc.doc.live.screen');
-  if (frame.glare_detected) return t('kyc.doc.live.glare');
-  if (!frame.edges_visible) return t('kyc.doc.live.edges');
-  return t(frame.text_readable ? 'kyc.doc.live.hold' : 'kyc.doc.live.sharp');
+  if (lang === 'en' && frameCheck.feedback) return frameCheck.feedback;
+  if (!frameCheck.document_detected) return null;
+  if (frameCheck.moire_detected) return t('kyc.doc.live.screen');
+  if (frameCheck.glare_detected) return t('kyc.doc.live.glare');
+  if (!frameCheck.edges_visible) return t('kyc.doc.live.edges');
+  return t(frameCheck.text_readable ? 'kyc.doc.live.hold' : 'kyc.doc.live.sharp');
 }
 
 /** Returns a check's name and result for screen readers. The chip shows the result only by its colour. */

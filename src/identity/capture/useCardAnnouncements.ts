@@ -14,18 +14,18 @@ interface CardInView {
   photos: CardPhotos;
   /** True while the camera looks for the card. */
   isFraming: boolean;
-  frame: LiveFrameCheck | null;
+  frameCheck: LiveFrameCheck | null;
   secondsToTurn: number;
 }
 
 /** Tells a member who can't see the preview how to hold her card, what has been photographed, and when to turn it. */
-export function useCardAnnouncements({side, photos, isFraming, frame, secondsToTurn}: CardInView) {
+export function useCardAnnouncements({side, photos, isFraming, frameCheck, secondsToTurn}: CardInView) {
   const {t, lang} = useT();
   const say = (text: string) => AccessibilityInfo.announceForAccessibility(text);
 
   const usual = t(side === 'front' ? 'kyc.doc.live.position' : 'kyc.doc.live.align');
   const advice = useRef('');
-  advice.current = cardAdvice(frame, t, lang) ?? usual;
+  advice.current = cardAdvice(frameCheck, t, lang) ?? usual;
   useEffect(() => {
     if (!isFraming) return;
     let lastSaid = '';

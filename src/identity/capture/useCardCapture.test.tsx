@@ -37,11 +37,12 @@ const picture = async (): Promise<Picture> => ({
   height: 3,
 });
 
-const sees = (frame: LiveFrameCheck) => vi.spyOn(cardJudge, 'liveFrame').mockResolvedValue({up: true, frame});
+const sees = (frameCheck: LiveFrameCheck) =>
+  vi.spyOn(cardJudge, 'liveFrame').mockResolvedValue({up: true, frameCheck});
 
 /** Renders the hook with a camera; the live check gives this answer to every frame. */
-async function renderCapture(frame: LiveFrameCheck, options: Partial<CardCaptureOptions> = {}) {
-  sees(frame);
+async function renderCapture(frameCheck: LiveFrameCheck, options: Partial<CardCaptureOptions> = {}) {
+  sees(frameCheck);
   const takePhoto = vi.fn(picture);
   const {result} = renderHook(() => useCardCapture({check: 'test', ...options}));
   result.current.cameraRef.current = {takePhoto} as Partial<CameraHandle> as CameraHandle;
@@ -109,7 +110,7 @@ test('a worn card that the live check keeps refusing can be photographed by hand
 
 test('while the live check is down, the member can take the photo herself and fewer requests are sent', async () => {
   const {card, advance} = await renderCapture(WORN);
-  const asked = vi.spyOn(cardJudge, 'liveFrame').mockResolvedValue({up: false, frame: null});
+  const asked = vi.spyOn(cardJudge, 'liveFrame').mockResolvedValue({up: false, frameCheck: null});
   await advance(6000);
   expect(card.current.byHand).toBe('down');
   await advance(120_000);

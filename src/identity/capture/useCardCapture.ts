@@ -87,7 +87,7 @@ export function useCardCapture({
     onSteady: capture,
   });
   const probe = useMrzProbe({cameraRef, active: isFraming && side === 'back', onRead: capture});
-  useCardAnnouncements({side, photos, isFraming, frame: frames.frame, secondsToTurn});
+  useCardAnnouncements({side, photos, isFraming, frameCheck: frames.frameCheck, secondsToTurn});
 
   useEffect(() => {
     if (!secondsToTurn) return;
@@ -124,7 +124,7 @@ export function useCardCapture({
     secondsToTurn,
 
     /** The live check's latest answer about the side in view; null before the first one. */
-    frame: frames.frame,
+    frameCheck: frames.frameCheck,
     steadiness: frames.steadiness,
     /** True just before the photo is taken. */
     isCapturing: frames.isSteady,

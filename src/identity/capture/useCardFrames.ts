@@ -18,14 +18,14 @@ interface CardFramesOptions {
   /** After this many checks in a row without an answer, the live check counts as down. */
   limit?: number;
   /** Returns how many good frames in a row are needed, judged by the latest one; null if that one isn't good. */
-  framesNeeded: (frame: LiveFrameCheck) => number | null;
+  framesNeeded: (frameCheck: LiveFrameCheck) => number | null;
   /** Called once per `run`, when the card is steady and readable: time for the photo. */
   onSteady: () => void;
 }
 
 /** Has the server check frames of the camera's preview until enough of them in a row show a whole, sharp card. */
 export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSteady}: CardFramesOptions) {
-  const [frame, setFrame] = useState<LiveFrameCheck | null>(null);
+  const [frameCheck, setFrameCheck] = useState<LiveFrameCheck | null>(null);
   /** How many of the needed good frames have been seen in a row, from 0 to 1. */
   const [steadiness, setSteadiness] = useState(0);
   const [isSteady, setIsSteady] = useState(false);
@@ -60,11 +60,11 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
         setIsSilent(false);
         waitForSilence();
       }
-      if (!check.frame) return;
+      if (!check.frameCheck) return;
       fallbackTimer.begin();
-      const needed = countNeeded(check.frame);
+      const needed = countNeeded(check.frameCheck);
       goodInARow = needed === null ? 0 : goodInARow + 1;
-      setFrame(check.frame);
+      setFrameCheck(check.frameCheck);
       setSteadiness(needed === null ? 0 : Math.min(1, goodInARow / needed));
       if (needed === null || goodInARow < needed) return;
       clearTimeout(next);
@@ -81,12 +81,12 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
       clearTimeout(next);
       clearTimeout(silence);
       fallbackTimer.stop();
-      setFrame(null);
+      setFrameCheck(null);
       setSteadiness(0);
       setIsSteady(false);
       setIsRefused(false);
     };
   }, [active, run, cameraRef, report]);
 
-  return {frame, steadiness, isSteady, down: down || isSilent, isRefused};
+  return {frameCheck, steadiness, isSteady, down: down || isSilent, isRefused};
 }

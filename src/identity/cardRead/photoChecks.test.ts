@@ -7,8 +7,8 @@ const photo = () => writeCacheFile(new Blob(['a photo'], {type: 'image/jpeg'}), 
 
 describe('a live frame is judged and its snapshot deleted', () => {
   test.each([
-    ['good', {up: true, frame: {document_detected: true, security_score: 0.92, feedback: 'Hold still'}}],
-    ['unavailable', {up: false, frame: null}],
+    ['good', {up: true, frameCheck: {document_detected: true, security_score: 0.92, feedback: 'Hold still'}}],
+    ['unavailable', {up: false, frameCheck: null}],
   ] as const)('when the ML server is %s', async (look, judgement) => {
     practice().world.cardPhotoFinding = look;
     const path = await photo();
@@ -19,7 +19,7 @@ describe('a live frame is judged and its snapshot deleted', () => {
 
   test('a camera without a picture counts as a check that is down', async () => {
     const takeSnapshot = () => Promise.reject(new Error('No picture'));
-    expect(await cardJudge.liveFrame({takeSnapshot})).toEqual({up: false, frame: null});
+    expect(await cardJudge.liveFrame({takeSnapshot})).toEqual({up: false, frameCheck: null});
   });
 });
 

@@ -78,20 +78,20 @@ function readPhotoCheck(answer: unknown): DocumentPhotoCheck {
 export const cardJudge = {
   /**
    * Has the ML server judge what the preview shows now. `up` tells whether the live check works; a server
-   * that refuses a frame is still up, but `frame` is null. The snapshot is deleted afterwards.
+   * that refuses a frame is still up, but `frameCheck` is null. The snapshot is deleted afterwards.
    */
   async liveFrame(
     camera: Pick<CameraHandle, 'takeSnapshot'>,
-  ): Promise<{up: boolean; frame: LiveFrameCheck | null}> {
+  ): Promise<{up: boolean; frameCheck: LiveFrameCheck | null}> {
     let path = '';
     const startedAt = performance.now();
     try {
       ({path} = await camera.takeSnapshot(LIVE_FRAME));
       const answer = await sendFrame('/document/live-validate', path, 'frame.jpg', LIVE_FRAME_TIMEOUT_MS);
-      if (answer.ok) return {up: true, frame: readFrameCheck(await answer.json())};
-      return {up: !mlUnavailable(answer.status), frame: null};
+      if (answer.ok) return {up: true, frameCheck: readFrameCheck(await answer.json())};
+      return {up: !mlUnavailable(answer.status), frameCheck: null};
     } catch {
-      return {up: false, frame: null};
+      return {up: false, frameCheck: null};
     } finally {
       frameMs = performance.now() - startedAt;
       discardSnapshot(path);

@@ -45,7 +45,7 @@ const seesCode = ({probeStatus}: CardCapture) => probeStatus === 'found' || prob
 export function Framing({step: {card, note}}: {step: DocumentStep}) {
   const {t} = useT();
   const isFront = card.side === 'front';
-  const isFound = card.frame?.document_detected || seesCode(card);
+  const isFound = card.frameCheck?.document_detected || seesCode(card);
   const {width, height} = useWindowDimensions();
   const isShort = useShortWindow();
   const isTablet = !isShort && width >= TABLET.from;
@@ -73,14 +73,14 @@ export function Framing({step: {card, note}}: {step: DocumentStep}) {
 
 function Advice({card}: {card: CardCapture}) {
   const {t, lang} = useT();
-  const {side, frame, isCapturing} = card;
+  const {side, frameCheck, isCapturing} = card;
   const hasCode = side === 'back' && seesCode(card);
   const usual = t(side === 'front' ? 'kyc.doc.live.position' : 'kyc.doc.live.align');
   const label = isCapturing
     ? t('kyc.doc.live.capturing')
     : hasCode
       ? t('kyc.doc.live.codeFound')
-      : (cardAdvice(frame, t, lang) ?? usual).toUpperCase();
+      : (cardAdvice(frameCheck, t, lang) ?? usual).toUpperCase();
   return (
     <View style={styles.advice}>
       <LiveChip
@@ -97,18 +97,18 @@ function Advice({card}: {card: CardCapture}) {
 
 function Checks({card}: {card: CardCapture}) {
   const {t} = useT();
-  const {side, frame, probeStatus} = card;
-  if (!frame) return null;
+  const {side, frameCheck, probeStatus} = card;
+  if (!frameCheck) return null;
   const edgesOrCode: [TextKey, boolean] =
     side === 'front' || probeStatus === 'off'
-      ? ['kyc.doc.chk.edges', frame.edges_visible]
+      ? ['kyc.doc.chk.edges', frameCheck.edges_visible]
       : ['kyc.doc.chk.codeLines', seesCode(card)];
   const checks: [TextKey, boolean][] = [
-    ['kyc.nfc.row.found', frame.document_detected],
+    ['kyc.nfc.row.found', frameCheck.document_detected],
     edgesOrCode,
-    ['kyc.doc.chk.sharp', frame.text_readable],
-    ['kyc.doc.chk.glare', !frame.glare_detected],
-    ['kyc.doc.chk.screen', !frame.moire_detected],
+    ['kyc.doc.chk.sharp', frameCheck.text_readable],
+    ['kyc.doc.chk.glare', !frameCheck.glare_detected],
+    ['kyc.doc.chk.screen', !frameCheck.moire_detected],
   ];
   return <CheckChips label={t('kyc.doc.liveChecks')} checks={checks} style={styles.checks} />;
 }
@@ -187,10 +187,11 @@ export function FramingPanel({step}: {step: DocumentStep}) {
 
 /** Returns the ring's progress from 0 to 1. The card's score fills the first half, good frames in a row the second. */
 function readiness(card: CardCapture) {
-  const {side, frame, steadiness, isCapturing, probeStatus} = card;
+  const {side, frameCheck, steadiness, isCapturing, probeStatus} = card;
   const hasCode = side === 'back' && seesCode(card);
   if (isCapturing || (hasCode && probeStatus === 'read')) return 1;
-  const seen = steadiness > 0 ? 0.5 + 0.5 * steadiness : Math.min(0.45, (frame?.security_score ?? 0) * 0.5);
+  const seen =
+    steadiness > 0 ? 0.5 + 0.5 * steadiness : Math.min(0.45, (frameCheck?.security_score ?? 0) * 0.5);
   return Math.max(seen, hasCode ? 0.6 : 0);
 }
 

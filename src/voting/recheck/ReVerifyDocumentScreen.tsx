@@ -143,10 +143,10 @@ export function ReVerifyDocumentScreen() {
 /** The camera's picture with the frame for the card, or the photo that it took. */
 function Viewfinder({recheck: {card, problem, isComparing}}: {recheck: IdRecheck}) {
   const {t} = useT();
-  const {side, photos, frame, isCapturing, probeStatus, secondsToTurn} = card;
+  const {side, photos, frameCheck, isCapturing, probeStatus, secondsToTurn} = card;
   const photo = photos[side];
   const isFront = side === 'front';
-  const isFound = isCapturing || frame?.document_detected === true || probeStatus === 'found';
+  const isFound = isCapturing || frameCheck?.document_detected === true || probeStatus === 'found';
   const label = t(isFront ? 'liveness.rd.frame.front' : 'liveness.rd.frame.back');
   const isSideways = useShortWindow(MAX_SIDEWAYS_HEIGHT);
   const viewfinder = useRef<View>(null);
@@ -215,15 +215,15 @@ function Viewfinder({recheck: {card, problem, isComparing}}: {recheck: IdRecheck
   );
 }
 
-function liveChecks({card: {side, frame, probeStatus}}: IdRecheck): [TextKey, boolean][] {
-  if (!frame) return [];
+function liveChecks({card: {side, frameCheck, probeStatus}}: IdRecheck): [TextKey, boolean][] {
+  if (!frameCheck) return [];
   const checks: [TextKey, boolean][] = [
-    ['liveness.rd.chk.card', frame.document_detected],
-    ['liveness.rd.chk.edges', frame.edges_visible],
-    ['liveness.rd.chk.text', frame.text_readable],
-    ['liveness.rd.chk.glare', !frame.glare_detected],
-    ['liveness.rd.chk.screen', !frame.moire_detected],
-    ['liveness.rd.chk.hologram', frame.hologram_detected],
+    ['liveness.rd.chk.card', frameCheck.document_detected],
+    ['liveness.rd.chk.edges', frameCheck.edges_visible],
+    ['liveness.rd.chk.text', frameCheck.text_readable],
+    ['liveness.rd.chk.glare', !frameCheck.glare_detected],
+    ['liveness.rd.chk.screen', !frameCheck.moire_detected],
+    ['liveness.rd.chk.hologram', frameCheck.hologram_detected],
   ];
   if (side === 'back' && probeStatus !== 'off') {
     checks.push(['liveness.rd.chk.mrz', probeStatus === 'found' || probeStatus === 'read']);
@@ -234,8 +234,8 @@ function liveChecks({card: {side, frame, probeStatus}}: IdRecheck): [TextKey, bo
 /** Shows what the camera still waits for, or a button to take the photo by hand if the camera doesn't take it. */
 function CaptureStatus({recheck}: {recheck: IdRecheck}) {
   const {t, lang} = useT();
-  const {side, frame, isCapturing, probeStatus, byHand, capture} = recheck.card;
-  const advice = cardAdvice(frame, t, lang);
+  const {side, frameCheck, isCapturing, probeStatus, byHand, capture} = recheck.card;
+  const advice = cardAdvice(frameCheck, t, lang);
   const hasCode = side === 'back' && probeStatus === 'found';
   const status = isCapturing
     ? 'liveness.rd.status.capturing'
@@ -262,7 +262,7 @@ function CaptureStatus({recheck}: {recheck: IdRecheck}) {
         </View>
       ) : (
         <AutoRing
-          progress={isCapturing ? 1 : (frame?.security_score ?? 0)}
+          progress={isCapturing ? 1 : (frameCheck?.security_score ?? 0)}
           caption={t(side === 'front' ? 'liveness.rd.auto.front' : 'liveness.rd.auto.back')}
         />
       )}

@@ -94,7 +94,7 @@ function IdScanStep({scan, card}: IdScanProps) {
 
 function Scanning({scan, card}: IdScanProps) {
   const {t} = useT();
-  const {side, photos, frame} = scan;
+  const {side, photos, frameCheck} = scan;
   const needsPhoto = photos[side] === null;
   const hasBoth = !!photos.front && !!photos.back;
   return (
@@ -111,12 +111,12 @@ function Scanning({scan, card}: IdScanProps) {
           />
         </View>
       )}
-      {needsPhoto && frame && <LiveChecks frame={frame} probeStatus={scan.probeStatus} />}
+      {needsPhoto && frameCheck && <LiveChecks frameCheck={frameCheck} probeStatus={scan.probeStatus} />}
       {needsPhoto && <LiveLine scan={scan} />}
-      {needsPhoto && frame && (
+      {needsPhoto && frameCheck && (
         <ProgressBar
-          value={frame.security_score}
-          accessibilityLabel={t('auth.reg.photoQuality', {n: Math.round(frame.security_score * 100)})}
+          value={frameCheck.security_score}
+          accessibilityLabel={t('auth.reg.photoQuality', {n: Math.round(frameCheck.security_score * 100)})}
         />
       )}
       {hasBoth && card.error !== '' && (

@@ -9,20 +9,20 @@ import '../../texts/registration';
 const isInView = (status: MrzProbeStatus) => status === 'found' || status === 'read';
 
 interface LiveChecksProps {
-  frame: LiveFrameCheck;
+  frameCheck: LiveFrameCheck;
   /** `off` while the front is photographed, and on phones that can't read text. */
   probeStatus: MrzProbeStatus;
 }
 
 /** Shows which checks a photo taken now would pass. */
-export function LiveChecks({frame, probeStatus}: LiveChecksProps) {
+export function LiveChecks({frameCheck, probeStatus}: LiveChecksProps) {
   const {t} = useT();
   const checks: [TextKey, boolean][] = [
-    ['auth.reg.chk.card', frame.document_detected],
-    ['auth.reg.chk.edges', frame.edges_visible],
-    ['auth.reg.chk.text', frame.text_readable],
-    ['auth.reg.chk.glare', !frame.glare_detected],
-    ['auth.reg.chk.screen', !frame.moire_detected],
+    ['auth.reg.chk.card', frameCheck.document_detected],
+    ['auth.reg.chk.edges', frameCheck.edges_visible],
+    ['auth.reg.chk.text', frameCheck.text_readable],
+    ['auth.reg.chk.glare', !frameCheck.glare_detected],
+    ['auth.reg.chk.screen', !frameCheck.moire_detected],
   ];
   if (probeStatus !== 'off') checks.push(['auth.reg.chk.codeLines', isInView(probeStatus)]);
   return (
@@ -43,13 +43,13 @@ export function LiveChecks({frame, probeStatus}: LiveChecksProps) {
 /** Says in one line what the camera is waiting for. */
 export function LiveLine({scan}: {scan: CardScan}) {
   const {t, lang} = useT();
-  const {side, frame, isCapturing, probeStatus} = scan;
+  const {side, frameCheck, isCapturing, probeStatus} = scan;
   const instruction = t(side === 'front' ? 'auth.reg.positionFront' : 'auth.reg.alignBack');
   const line = isCapturing
     ? t('auth.reg.holdCapturing')
     : probeStatus === 'found'
       ? t('auth.reg.codeLinesFound')
-      : (cardAdvice(frame, t, lang) ?? instruction);
+      : (cardAdvice(frameCheck, t, lang) ?? instruction);
   return <LiveStatus label={line} />;
 }
 

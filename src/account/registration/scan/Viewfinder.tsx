@@ -76,8 +76,8 @@ export function Viewfinder({scan}: {scan: CardScan}) {
 
 function LivePicture({scan}: {scan: CardScan}) {
   const {t} = useT();
-  const {side, frame, isCapturing, probeStatus} = scan;
-  const isFound = frame?.document_detected || probeStatus === 'found';
+  const {side, frameCheck, isCapturing, probeStatus} = scan;
+  const isFound = frameCheck?.document_detected || probeStatus === 'found';
   return (
     <>
       <CardCamera card={scan} />
