@@ -1,7 +1,7 @@
 /** What other features may import from this folder. */
 export {CardCamera} from './capture/CardCamera';
 export {CheckChips} from './capture/CheckChips';
-export {cardAdvice, checkAloud} from './capture/cardAdvice';
+export {cardAdvice, spokenCheckResult} from './capture/cardAdvice';
 export type {CardPhotos, CardSide, CardSides} from './capture/cardSides';
 export {RetakePhotos} from './capture/RetakePhotos';
 export {TurnCardOverlay} from './capture/TurnCardOverlay';

@@ -1,7 +1,7 @@
 import {type StyleProp, StyleSheet, View, type ViewStyle} from 'react-native';
 import {type TextKey, useT} from '../../i18n';
 import {LiveChip} from '../../ui';
-import {checkAloud} from './cardAdvice';
+import {spokenCheckResult} from './cardAdvice';
 
 interface CheckChipsProps {
   /** The screen reader's name for the group of chips. */
@@ -19,7 +19,7 @@ export function CheckChips({label, checks, style}: CheckChipsProps) {
         <LiveChip
           key={check}
           label={t(check)}
-          accessibilityLabel={checkAloud(t(check), passed, t)}
+          accessibilityLabel={spokenCheckResult(t(check), passed, t)}
           passed={passed}
         />
       ))}

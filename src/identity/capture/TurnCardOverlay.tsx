@@ -12,14 +12,14 @@ interface TurnCardOverlayProps {
   /** Says how many seconds the member has left. */
   countdown: string;
   /** The title of the button that ends the countdown early. */
-  now: string;
+  buttonTitle: string;
 }
 
 /** Covers the camera while the member turns her card over. */
 export const TurnCardOverlay = (words: TurnCardOverlayProps) =>
   words.card.secondsToTurn > 0 && <Overlay {...words} />;
 
-function Overlay({card, title, countdown, now}: TurnCardOverlayProps) {
+function Overlay({card, title, countdown, buttonTitle}: TurnCardOverlayProps) {
   const overlay = useRef<View>(null);
   // Otherwise a keyboard would still reach the buttons below this overlay.
   useLayoutEffect(() => {
@@ -37,7 +37,7 @@ function Overlay({card, title, countdown, now}: TurnCardOverlayProps) {
       <Txt variant="chip" color={color.onInk74} align="center">
         {countdown}
       </Txt>
-      <Button size="m" full={false} title={now} onPress={card.scanBackNow} style={styles.now} />
+      <Button size="m" full={false} title={buttonTitle} onPress={card.scanBackNow} style={styles.now} />
     </View>
   );
 }

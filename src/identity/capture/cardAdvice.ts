@@ -15,5 +15,5 @@ export function cardAdvice(frameCheck: LiveFrameCheck | null, t: Translate, lang
 }
 
 /** Returns a check's name and result for screen readers. The chip shows the result only by its colour. */
-export const checkAloud = (check: string, hasPassed: boolean, t: Translate) =>
+export const spokenCheckResult = (check: string, hasPassed: boolean, t: Translate) =>
   hasPassed ? check + t('nav.kit.passed') : t('kyc.ui.notYet', {check});

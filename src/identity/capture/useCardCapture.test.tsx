@@ -38,13 +38,13 @@ const picture = async (): Promise<Picture> => ({
 });
 
 const sees = (frameCheck: LiveFrameCheck) =>
-  vi.spyOn(cardJudge, 'liveFrame').mockResolvedValue({up: true, frameCheck});
+  vi.spyOn(cardJudge, 'checkLiveFrame').mockResolvedValue({up: true, frameCheck});
 
 /** Renders the hook with a camera; the live check gives this answer to every frame. */
 async function renderCapture(frameCheck: LiveFrameCheck, options: Partial<CardCaptureOptions> = {}) {
   sees(frameCheck);
   const takePhoto = vi.fn(picture);
-  const {result} = renderHook(() => useCardCapture({check: 'test', ...options}));
+  const {result} = renderHook(() => useCardCapture({photoFolder: 'test', ...options}));
   result.current.cameraRef.current = {takePhoto} as Partial<CameraHandle> as CameraHandle;
   await vi.waitFor(() => expect(result.current.isLive).toBe(true));
   // In small steps: the countdown starts its next timer only after a re-render.
@@ -101,18 +101,18 @@ test('a screen reader says how to hold the card, what is photographed and when t
 test('a worn card that the live check keeps refusing can be photographed by hand', async () => {
   const {card, advance} = await renderCapture(WORN);
   await advance(15_000);
-  expect(card.current.byHand).toBeNull();
+  expect(card.current.manualPhotoReason).toBeNull();
   await advance(8000);
-  expect(card.current.byHand).toBe('refused');
+  expect(card.current.manualPhotoReason).toBe('refused');
   await act(() => card.current.capture());
   expect(card.current.photos.front).toBeTruthy();
 });
 
 test('while the live check is down, the member can take the photo herself and fewer requests are sent', async () => {
   const {card, advance} = await renderCapture(WORN);
-  const asked = vi.spyOn(cardJudge, 'liveFrame').mockResolvedValue({up: false, frameCheck: null});
+  const asked = vi.spyOn(cardJudge, 'checkLiveFrame').mockResolvedValue({up: false, frameCheck: null});
   await advance(6000);
-  expect(card.current.byHand).toBe('down');
+  expect(card.current.manualPhotoReason).toBe('down');
   await advance(120_000);
   expect(asked.mock.calls.length).toBeLessThan(40);
 });

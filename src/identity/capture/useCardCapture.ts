@@ -25,13 +25,13 @@ const UNREADABLE_LIMIT = 2;
 
 export interface CardCaptureOptions {
   /** What the photos belong to: a verification session's id, or a name that the screen chooses. */
-  check: string;
+  photoFolder: string;
   /** False while the screen shows another of its steps. Photos already taken are kept. */
   isShown?: boolean;
   /** Decides how many good frames in a row are needed for the photo; see `cardFrames.ts`. */
   framesNeeded?: typeof usualFrames;
   /** After this many live checks in a row without an answer, the member may take the photo herself. */
-  failedChecks?: number;
+  maxFailedChecks?: number;
   /** Called when a photo is taken; `framingMs` is how long the camera had looked for this side. */
   onPhoto?: (side: CardSide, photo: string, framingMs: number) => void;
   /** Called when a photo is removed so that a new one can be taken. */
@@ -43,10 +43,10 @@ export interface CardCaptureOptions {
  * and photos that come too late; reading the photos is the screen's business.
  */
 export function useCardCapture({
-  check,
+  photoFolder,
   isShown = true,
   framesNeeded = usualFrames,
-  failedChecks,
+  maxFailedChecks,
   onPhoto,
   onPhotoRemoved,
 }: CardCaptureOptions) {
@@ -56,7 +56,7 @@ export function useCardCapture({
   const [state, setState] = useState(NO_PHOTOS);
   const {side, photos, secondsToTurn} = state;
   const [unreadable, setUnreadable] = useState<readonly string[]>([]);
-  const {run, failure, take, cancel} = useCardPhoto(cameraRef, check);
+  const {run, failure, take, cancel} = useCardPhoto(cameraRef, photoFolder);
   const framingSince = useRef(0);
 
   // Start before the camera does: the text recognition is by far the largest download for a first card.
@@ -82,7 +82,7 @@ export function useCardCapture({
     cameraRef,
     active: isLive,
     run: `${side} ${run}`,
-    limit: failedChecks,
+    maxFailedChecks,
     framesNeeded,
     onSteady: capture,
   });
@@ -135,7 +135,7 @@ export function useCardCapture({
      * Why the member may take the photo herself: the live check is down, or keeps refusing her card.
      * Otherwise null.
      */
-    byHand: frames.isSteady ? null : frames.down ? 'down' : frames.isRefused ? 'refused' : null,
+    manualPhotoReason: frames.isSteady ? null : frames.down ? 'down' : frames.isRefused ? 'refused' : null,
 
     capture,
     /** Shows a side once there is any photo. For a side without a photo, the camera opens. */

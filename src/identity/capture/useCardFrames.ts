@@ -16,7 +16,7 @@ interface CardFramesOptions {
   /** A new value starts again from zero: for another side of the card, or another try. */
   run: string | number;
   /** After this many checks in a row without an answer, the live check counts as down. */
-  limit?: number;
+  maxFailedChecks?: number;
   /** Returns how many good frames in a row are needed, judged by the latest one; null if that one isn't good. */
   framesNeeded: (frameCheck: LiveFrameCheck) => number | null;
   /** Called once per `run`, when the card is steady and readable: time for the photo. */
@@ -24,14 +24,21 @@ interface CardFramesOptions {
 }
 
 /** Has the server check frames of the camera's preview until enough of them in a row show a whole, sharp card. */
-export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSteady}: CardFramesOptions) {
+export function useCardFrames({
+  cameraRef,
+  active,
+  run,
+  maxFailedChecks,
+  framesNeeded,
+  onSteady,
+}: CardFramesOptions) {
   const [frameCheck, setFrameCheck] = useState<LiveFrameCheck | null>(null);
   /** How many of the needed good frames have been seen in a row, from 0 to 1. */
   const [steadiness, setSteadiness] = useState(0);
   const [isSteady, setIsSteady] = useState(false);
   const [isSilent, setIsSilent] = useState(false);
   const [isRefused, setIsRefused] = useState(false);
-  const {down, report} = useLiveCheckWatch(limit);
+  const {down, report} = useLiveCheckWatch(maxFailedChecks);
   const tellSteady = useEffectEvent(onSteady);
   const countNeeded = useEffectEvent(framesNeeded);
 
@@ -52,7 +59,7 @@ export function useCardFrames({cameraRef, active, run, limit, framesNeeded, onSt
       if (isBusy || !camera || Date.now() < pausedUntil) return;
       isBusy = true;
       if (silence === undefined) waitForSilence();
-      const check = await cardJudge.liveFrame(camera);
+      const check = await cardJudge.checkLiveFrame(camera);
       isBusy = false;
       if (hasStopped) return;
       pausedUntil = Date.now() + report(check.up);

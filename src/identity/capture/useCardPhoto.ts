@@ -7,7 +7,7 @@ import {dropPhoto, keepPhoto, preparedPhoto} from '../photos/identityPhotos';
  * Takes photos for a check, one at a time. A photo that arrives after `cancel`, or after the page was closed, is
  * deleted: nobody would use it.
  */
-export function useCardPhoto(cameraRef: RefObject<CameraHandle | null>, check: string) {
+export function useCardPhoto(cameraRef: RefObject<CameraHandle | null>, photoFolder: string) {
   const [failure, setFailure] = useState<unknown>(null);
   // Each cancelled and each failed photo starts a new run. A photo from an earlier run is deleted when it arrives.
   const [run, setRun] = useState(0);
@@ -38,7 +38,7 @@ export function useCardPhoto(cameraRef: RefObject<CameraHandle | null>, check: s
     try {
       const {path} = await camera.takePhoto();
       if (isTooLate()) return discardSnapshot(path);
-      const photo = await keepPhoto(check, path);
+      const photo = await keepPhoto(photoFolder, path);
       if (isTooLate()) return dropPhoto(photo);
       void preparedPhoto(photo);
       setFailure(null);

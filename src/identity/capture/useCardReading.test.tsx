@@ -15,7 +15,7 @@ const answer = (is_real_document: boolean | null): DocumentPhotoCheck => ({
   error: null,
 });
 
-const spyOnPhotoCheck = () => vi.spyOn(cardJudge, 'photo');
+const spyOnPhotoCheck = () => vi.spyOn(cardJudge, 'checkPhoto');
 
 /** Renders the hook for a card whose front photo can be replaced again and again. */
 function renderReading({isInUse = false} = {}) {

@@ -71,7 +71,7 @@ function usePhotoCheck(
     let isReplaced = false;
     const check = async () => {
       const {uri} = await preparedPhoto(photo);
-      const answer = await cardJudge.photo(uri, side);
+      const answer = await cardJudge.checkPhoto(uri, side);
       if (isReplaced) return;
       setFound({photo, answer});
       tell(side, photo, answer);

@@ -12,28 +12,30 @@ describe('a live frame is judged and its snapshot deleted', () => {
   ] as const)('when the ML server is %s', async (look, judgement) => {
     practice().world.cardPhotoFinding = look;
     const path = await photo();
-    const check = await cardJudge.liveFrame({takeSnapshot: async () => ({path, width: 1280, height: 960})});
+    const check = await cardJudge.checkLiveFrame({
+      takeSnapshot: async () => ({path, width: 1280, height: 960}),
+    });
     expect(check).toMatchObject(judgement);
     await vi.waitFor(async () => expect(await fileExists(path)).toBe(false));
   });
 
   test('a camera without a picture counts as a check that is down', async () => {
     const takeSnapshot = () => Promise.reject(new Error('No picture'));
-    expect(await cardJudge.liveFrame({takeSnapshot})).toEqual({up: false, frameCheck: null});
+    expect(await cardJudge.checkLiveFrame({takeSnapshot})).toEqual({up: false, frameCheck: null});
   });
 });
 
 test('a photo of a card is checked; if the server gives no answer, there is no verdict', async () => {
   const {world} = practice();
   world.cardPhotoFinding = 'screen';
-  expect(await cardJudge.photo(await photo(), 'back')).toMatchObject({
+  expect(await cardJudge.checkPhoto(await photo(), 'back')).toMatchObject({
     is_real_document: false,
     confidence: 12,
     error: null,
   });
   world.cardPhotoFinding = 'unavailable';
-  expect(await cardJudge.photo(await photo(), 'back')).toBeNull();
-  expect(await cardJudge.photo('file:///cache/gone.jpg', 'back')).toBeNull();
+  expect(await cardJudge.checkPhoto(await photo(), 'back')).toBeNull();
+  expect(await cardJudge.checkPhoto('file:///cache/gone.jpg', 'back')).toBeNull();
 });
 
 test('a photo is not sent to the check if the last frame took over 4 seconds, because the answer would come too late', async () => {
@@ -41,8 +43,8 @@ test('a photo is not sent to the check if the last frame took over 4 seconds, be
   const camera = {takeSnapshot: async () => ({path: await photo(), width: 1280, height: 960})};
   const checksAfterFrameOf = async (seconds: number) => {
     trouble('slow', {seconds, times: 1});
-    await cardJudge.liveFrame(camera);
-    await cardJudge.photo(await photo(), 'front');
+    await cardJudge.checkLiveFrame(camera);
+    await cardJudge.checkPhoto(await photo(), 'front');
     return requestsTo('/ml/ai/verify-document').length;
   };
   expect(await checksAfterFrameOf(4.5)).toBe(0);

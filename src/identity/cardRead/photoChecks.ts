@@ -80,7 +80,7 @@ export const cardJudge = {
    * Has the ML server judge what the preview shows now. `up` tells whether the live check works; a server
    * that refuses a frame is still up, but `frameCheck` is null. The snapshot is deleted afterwards.
    */
-  async liveFrame(
+  async checkLiveFrame(
     camera: Pick<CameraHandle, 'takeSnapshot'>,
   ): Promise<{up: boolean; frameCheck: LiveFrameCheck | null}> {
     let path = '';
@@ -103,7 +103,7 @@ export const cardJudge = {
    * server isn't asked: phones keep sending a photo even after the timeout, which would delay the upload that the
    * member waits for.
    */
-  async photo(photoUri: string, side: 'front' | 'back'): Promise<DocumentPhotoCheck | null> {
+  async checkPhoto(photoUri: string, side: 'front' | 'back'): Promise<DocumentPhotoCheck | null> {
     if (frameMs > SLOW_FRAME_MS) return null;
     try {
       const name = `doc-${side}.jpg`;

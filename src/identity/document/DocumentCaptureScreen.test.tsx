@@ -48,7 +48,7 @@ test('the front alone is enough, and is sent to the verification in which it was
 
 test('a photo that was sent before its check had ended is not retaken', async () => {
   const verdict = Promise.withResolvers<DocumentPhotoCheck>();
-  vi.spyOn(cardJudge, 'photo').mockReturnValueOnce(verdict.promise);
+  vi.spyOn(cardJudge, 'checkPhoto').mockReturnValueOnce(verdict.promise);
   const {session, navigation} = await photographFront();
   await expect.poll(() => session.evidence.front).toBeTruthy();
   navigation.goBack();

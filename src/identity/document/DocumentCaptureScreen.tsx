@@ -67,7 +67,7 @@ export function DocumentCaptureScreen() {
           card={card}
           title={t('kyc.doc.turnOver')}
           countdown={t('kyc.doc.scanningIn', {s: card.secondsToTurn})}
-          now={t('kyc.doc.scanNow')}
+          buttonTitle={t('kyc.doc.scanNow')}
         />
         <InfoSheet {...HELP} visible={isHelpOpen} onClose={() => setIsHelpOpen(false)} />
       </View>

@@ -117,10 +117,11 @@ function Checks({card}: {card: CardCapture}) {
 export function FramingPanel({step}: {step: DocumentStep}) {
   const {t} = useT();
   const {card, isRescan} = step;
-  const {side, photos, byHand} = card;
+  const {side, photos, manualPhotoReason} = card;
   const isFront = side === 'front';
   const other = isFront ? photos.back : photos.front;
-  const byHandNote = byHand && t(byHand === 'down' ? 'kyc.doc.liveDown' : 'kyc.doc.liveRefused');
+  const byHandNote =
+    manualPhotoReason && t(manualPhotoReason === 'down' ? 'kyc.doc.liveDown' : 'kyc.doc.liveRefused');
   useAnnounced(byHandNote);
   return (
     <View style={styles.panel}>

@@ -26,7 +26,7 @@ export function useDocumentStep(isRescan: boolean) {
   const sent = useRef(new Set<string>());
 
   const card = useCardCapture({
-    check: sessionId ?? 'no-session',
+    photoFolder: sessionId ?? 'no-session',
     onPhoto: (side, photo, framingMs) => {
       setNote(null);
       updateInSession(sessionId, check => check[SETTERS[side]](photo));

@@ -8,11 +8,11 @@ import {filesOfChecks, officersOwnCheck, useKYCStore} from '../kycStore';
  * The folder of all photos and recordings that show who a member is. Each check has its own folder in it, so
  * that its photos can be found and deleted without a list.
  */
-const FOLDER = 'identity';
+const ROOT_FOLDER = 'identity';
 
 /** A check's name comes from the server and could be any text. */
-const folderOf = (check: string) => `${FOLDER}/${check.replace(/[^\w-]/g, '_')}`;
-const checkOf = (photo: string) => photo.split('/').at(-2)!;
+const pathOf = (photoFolder: string) => `${ROOT_FOLDER}/${photoFolder.replace(/[^\w-]/g, '_')}`;
+const photoFolderOf = (photo: string) => photo.split('/').at(-2)!;
 const extensionOf = (file: string) => file.slice(file.lastIndexOf('.') + 1);
 
 /** The folders that have got photos since the app started. `dropLeftoverPhotos` leaves them alone. */
@@ -26,17 +26,21 @@ function track<Result>(work: Promise<Result>): Promise<Result> {
   work.then(end, end);
   return work;
 }
-const deleteAfterWrites = (folder: string) =>
-  track(Promise.allSettled([...runningWrites]).then(() => deleteFolder(folder)));
+const deleteAfterWrites = (path: string) =>
+  track(Promise.allSettled([...runningWrites]).then(() => deleteFolder(path)));
 
 /** Moves a new photo or recording into the folder of its check, and returns its new address. */
-export const keepPhoto = (check: string, taken: string): Promise<string> => track(keep(check, taken));
+export const keepPhoto = (photoFolder: string, taken: string): Promise<string> =>
+  track(keep(photoFolder, taken));
 
-async function keep(check: string, taken: string) {
+async function keep(photoFolder: string, taken: string) {
   const session = sessionNumber();
-  usedSinceStart.add(folderOf(check));
+  usedSinceStart.add(pathOf(photoFolder));
   try {
-    const photo = await copyFile(taken, `${folderOf(check)}/${crypto.randomUUID()}.${extensionOf(taken)}`);
+    const photo = await copyFile(
+      taken,
+      `${pathOf(photoFolder)}/${crypto.randomUUID()}.${extensionOf(taken)}`,
+    );
     if (session === sessionNumber()) return photo;
     await deleteFile(photo);
     throw new Error('The member has signed out.');
@@ -60,7 +64,7 @@ async function prepare(photo: string, spec: PhotoSpec): Promise<PreparedPhoto> {
   const smaller = await preparePhoto(photo, spec);
   if (!smaller.resized) return smaller;
   try {
-    return {...smaller, uri: await keepPhoto(checkOf(photo), smaller.uri)};
+    return {...smaller, uri: await keepPhoto(photoFolderOf(photo), smaller.uri)};
   } catch {
     // If the phone has no room for the copy, the photo is sent as it was taken.
     return {...smaller, uri: photo, bytes: null, resized: false};
@@ -80,13 +84,13 @@ export function dropPhoto(photo: string): void {
 }
 
 /** Deletes all photos and recordings of a check. */
-export async function dropPhotosOf(check: string): Promise<void> {
+export async function dropPhotosOf(photoFolder: string): Promise<void> {
   for (const [photo, copy] of prepared) {
-    if (!photo.includes(`/${folderOf(check)}/`)) continue;
+    if (!photo.includes(`/${pathOf(photoFolder)}/`)) continue;
     await copy;
     prepared.delete(photo);
   }
-  await deleteAfterWrites(folderOf(check));
+  await deleteAfterWrites(pathOf(photoFolder));
 }
 
 // When the store leaves a check, delete its photos, unless it is the officer's own and only set aside.
@@ -101,11 +105,11 @@ useKYCStore.subscribe((check, before) => {
  * have closed the app in the middle of a registration.
  */
 export async function dropLeftoverPhotos(needed: readonly string[]): Promise<void> {
-  for (const check of await listFolder(FOLDER)) {
-    const folder = folderOf(check);
-    if (usedSinceStart.has(folder)) continue;
-    const photos = (await listFolder(folder)).map(name => `file:///${folder}/${name}`);
-    if (!photos.some(photo => needed.includes(photo))) await deleteFolder(folder);
+  for (const photoFolder of await listFolder(ROOT_FOLDER)) {
+    const path = pathOf(photoFolder);
+    if (usedSinceStart.has(path)) continue;
+    const photos = (await listFolder(path)).map(name => `file:///${path}/${name}`);
+    if (!photos.some(photo => needed.includes(photo))) await deleteFolder(path);
     else for (const photo of photos) if (!needed.includes(photo)) await deleteFile(photo);
   }
 }
@@ -113,5 +117,5 @@ export async function dropLeftoverPhotos(needed: readonly string[]): Promise<voi
 /** Deletes the photos of all checks. */
 export async function dropAllPhotos(): Promise<void> {
   prepared.clear();
-  await deleteAfterWrites(FOLDER);
+  await deleteAfterWrites(ROOT_FOLDER);
 }

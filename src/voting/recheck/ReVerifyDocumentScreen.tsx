@@ -209,7 +209,7 @@ function Viewfinder({recheck: {card, problem, isComparing}}: {recheck: IdRecheck
         card={card}
         title={t('liveness.rd.flip')}
         countdown={t('liveness.rd.scanningIn', {n: secondsToTurn})}
-        now={t('liveness.rd.scanNow')}
+        buttonTitle={t('liveness.rd.scanNow')}
       />
     </View>
   );
@@ -234,7 +234,7 @@ function liveChecks({card: {side, frameCheck, probeStatus}}: IdRecheck): [TextKe
 /** Shows what the camera still waits for, or a button to take the photo by hand if the camera doesn't take it. */
 function CaptureStatus({recheck}: {recheck: IdRecheck}) {
   const {t, lang} = useT();
-  const {side, frameCheck, isCapturing, probeStatus, byHand, capture} = recheck.card;
+  const {side, frameCheck, isCapturing, probeStatus, manualPhotoReason, capture} = recheck.card;
   const advice = cardAdvice(frameCheck, t, lang);
   const hasCode = side === 'back' && probeStatus === 'found';
   const status = isCapturing
@@ -256,9 +256,9 @@ function CaptureStatus({recheck}: {recheck: IdRecheck}) {
           {advice}
         </Txt>
       )}
-      {byHand ? (
+      {manualPhotoReason ? (
         <View ref={comeIntoView}>
-          <ManualPhotoFallback why={byHand} what={t('liveness.rd.liveDown')} onCapture={capture} />
+          <ManualPhotoFallback why={manualPhotoReason} what={t('liveness.rd.liveDown')} onCapture={capture} />
         </View>
       ) : (
         <AutoRing

@@ -43,11 +43,11 @@ export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reA
   isSettled.current = busy || isMatched;
 
   const card = useCardCapture({
-    check: BALLOT_CHECK,
+    photoFolder: BALLOT_CHECK,
     // A photo taken during the comparison would come too late for it.
     isShown: !busy && !isMatched,
     framesNeeded,
-    failedChecks: 6,
+    maxFailedChecks: 6,
     onPhoto: () => setIsLookingAgain(false),
     onPhotoRemoved: () => setProblem(''),
   });

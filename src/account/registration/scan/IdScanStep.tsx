@@ -101,10 +101,10 @@ function Scanning({scan, card}: IdScanProps) {
     <>
       <SideTabs side={side} photos={photos} onShow={scan.showSide} />
       <Viewfinder scan={scan} />
-      {needsPhoto && scan.byHand && (
+      {needsPhoto && scan.manualPhotoReason && (
         <View ref={comeIntoView}>
           <ManualPhotoFallback
-            why={scan.byHand}
+            why={scan.manualPhotoReason}
             onInk={false}
             what={t('auth.reg.liveCheckWhat')}
             onCapture={scan.capture}

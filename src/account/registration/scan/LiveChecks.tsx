@@ -1,6 +1,6 @@
 import {StyleSheet, View} from 'react-native';
 import {type TextKey, useT} from '../../../i18n';
-import {cardAdvice, checkAloud, type LiveFrameCheck, type MrzProbeStatus} from '../../../identity';
+import {cardAdvice, type LiveFrameCheck, type MrzProbeStatus, spokenCheckResult} from '../../../identity';
 import {Chip, LiveStatus, space} from '../../../ui';
 import type {CardScan} from './useCardScan';
 import '../../texts/idScan';
@@ -31,7 +31,7 @@ export function LiveChecks({frameCheck, probeStatus}: LiveChecksProps) {
         <Chip
           key={label}
           label={t(label)}
-          accessibilityLabel={checkAloud(t(label), hasPassed, t)}
+          accessibilityLabel={spokenCheckResult(t(label), hasPassed, t)}
           tone={hasPassed ? 'ok' : 'outline'}
           icon={hasPassed ? 'check' : undefined}
         />

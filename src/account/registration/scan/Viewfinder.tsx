@@ -68,7 +68,7 @@ export function Viewfinder({scan}: {scan: CardScan}) {
         card={scan}
         title={t('auth.reg.turnOver')}
         countdown={t('auth.reg.scanningBackIn', {n: secondsToTurn})}
-        now={t('auth.reg.scanNow')}
+        buttonTitle={t('auth.reg.scanNow')}
       />
     </View>
   );

@@ -22,7 +22,7 @@ interface CardScanOptions {
  */
 export function useCardScan({photoFolder, isShown, card, onRead, onReset}: CardScanOptions) {
   const {cardReader, isReading, readSource, error} = card;
-  const capture = useCardCapture({check: photoFolder, isShown, failedChecks: MAX_FAILED_CHECKS});
+  const capture = useCardCapture({photoFolder, isShown, maxFailedChecks: MAX_FAILED_CHECKS});
   const {photos} = capture;
 
   const handleRead = async () => {
