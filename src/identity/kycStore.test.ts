@@ -68,12 +68,12 @@ test('another member never gets the check, neither at once nor after a restart',
   const {signInAs} = practice();
   await signInAs('amina');
   useKYCStore.getState().setSelfie('file:///cache/selfie.jpg');
-  const leftBehind = await secureStateStorage.getItem('quillmere-kyc-store');
+  const aminasCheck = await secureStateStorage.getItem('quillmere-kyc-store');
 
   await signInAs('brian');
   expect(useKYCStore.getState().selfieUri).toBeNull();
 
-  await secureStateStorage.setItem('quillmere-kyc-store', leftBehind!);
+  await secureStateStorage.setItem('quillmere-kyc-store', aminasCheck!);
   const restarted = await restartedStore();
   await waitForStoredCheck(restarted);
   expect(restarted.useKYCStore.getState().selfieUri).toBeNull();
@@ -84,10 +84,10 @@ test('a stored check is kept for its member while nobody is signed in', async ()
   const {signInAs} = practice();
   await signInAs('amina');
   useKYCStore.getState().setSessionId('session-1');
-  const leftBehind = await secureStateStorage.getItem('quillmere-kyc-store');
+  const aminasCheck = await secureStateStorage.getItem('quillmere-kyc-store');
   useAuthStore.getState().logout();
 
-  await secureStateStorage.setItem('quillmere-kyc-store', leftBehind!);
+  await secureStateStorage.setItem('quillmere-kyc-store', aminasCheck!);
   const restarted = await restartedStore();
   await waitForStoredCheck(restarted);
   await signInAs('amina');

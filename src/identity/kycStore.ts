@@ -179,7 +179,7 @@ useKYCStore.subscribe(() => {
   changedSinceStart = true;
 });
 
-/** Clears the check if somebody else signs in. It may have been read from the phone before anybody had signed in. */
+/** Clears the check if it isn't the signed-in member's: the app may load it before anybody signs in. */
 function followMember() {
   const memberId = signedInMemberId();
   if (!memberId || memberId === ownerId) return;

@@ -21,7 +21,7 @@ const retakeBack: Step = state => removePhotos(state, ['back']);
 test.each<[string, Step[], CaptureState['side'], number]>([
   ['the back can’t be shown before there is any photo', [tapBack], 'front', 0],
   ['after the front, the member has 5 seconds to turn her card over', [front], 'front', 5],
-  ['when they have passed, the back is next', [front, second, second, second, second, second], 'back', 0],
+  ['after these 5 seconds, the back is next', [front, second, second, second, second, second], 'back', 0],
   ['a stopped countdown stays stopped', [front, second, stopCountdown, second], 'front', 0],
   ['a retake ends the countdown', [front, second, retakeFront], 'front', 0],
   [

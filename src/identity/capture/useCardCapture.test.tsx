@@ -37,19 +37,19 @@ const picture = async (): Promise<Picture> => ({
   height: 3,
 });
 
-const sees = (frameCheck: LiveFrameCheck) =>
+const answerFramesWith = (frameCheck: LiveFrameCheck) =>
   vi.spyOn(cardJudge, 'checkLiveFrame').mockResolvedValue({up: true, frameCheck});
 
 /** Renders the hook with a camera; the live check gives this answer to every frame. */
 async function renderCapture(frameCheck: LiveFrameCheck, options: Partial<CardCaptureOptions> = {}) {
-  sees(frameCheck);
+  answerFramesWith(frameCheck);
   const takePhoto = vi.fn(picture);
   const {result} = renderHook(() => useCardCapture({photoFolder: 'test', ...options}));
   result.current.cameraRef.current = {takePhoto} as Partial<CameraHandle> as CameraHandle;
   await vi.waitFor(() => expect(result.current.isLive).toBe(true));
   // In small steps: the countdown starts its next timer only after a re-render.
   const advance = async (ms: number) => {
-    for (let gone = 0; gone < ms; gone += 500) await act(() => vi.advanceTimersByTimeAsync(500));
+    for (let elapsed = 0; elapsed < ms; elapsed += 500) await act(() => vi.advanceTimersByTimeAsync(500));
   };
   return {card: result, takePhoto, advance};
 }
@@ -80,9 +80,9 @@ test('a screen reader says how to hold the card, what is photographed and when t
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const {card, advance} = await renderCapture({...WORN, document_detected: false});
   await advance(4000);
-  sees(WORN);
+  answerFramesWith(WORN);
   await advance(4000);
-  sees(GOOD);
+  answerFramesWith(GOOD);
   await advance(2500);
   await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
   act(() => card.current.scanBackNow());

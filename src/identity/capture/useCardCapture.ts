@@ -19,12 +19,12 @@ import {useCardAnnouncements} from './useCardAnnouncements';
 import {useCardFrames} from './useCardFrames';
 import {useCardPhoto} from './useCardPhoto';
 
-/** Code lines that the preview showed this shortly before the photo belong to the same card. */
+/** Code lines that were read from the preview belong to the photographed card if they are no older than this. */
 const SAME_CARD_MS = 6000;
 const UNREADABLE_LIMIT = 2;
 
 export interface CardCaptureOptions {
-  /** What the photos belong to: a verification session's id, or a name that the screen chooses. */
+  /** Where the photos are kept: a verification session's id, or a name that the screen chooses. */
   photoFolder: string;
   /** False while the screen shows another of its steps. Photos already taken are kept. */
   isShown?: boolean;
@@ -40,7 +40,7 @@ export interface CardCaptureOptions {
 
 /**
  * Photographs both sides of an ID card automatically, the front first. Handles turning the card over, retakes
- * and photos that come too late; reading the photos is the screen's business.
+ * and photos that come too late. It doesn't read the photos; the screen does that.
  */
 export function useCardCapture({
   photoFolder,
@@ -56,10 +56,10 @@ export function useCardCapture({
   const [state, setState] = useState(NO_PHOTOS);
   const {side, photos, secondsToTurn} = state;
   const [unreadable, setUnreadable] = useState<readonly string[]>([]);
-  const {run, failure, take, cancel} = useCardPhoto(cameraRef, photoFolder);
+  const {attempt, failure, take, cancel} = useCardPhoto(cameraRef, photoFolder);
   const framingSince = useRef(0);
 
-  // Start before the camera does: the text recognition is by far the largest download for a first card.
+  // Load the text recognition before the camera starts: it is by far the largest download when a first card is read.
   useEffect(preloadTextRecognition, []);
 
   const isLive = isShown && isVisible && access === 'allowed' && photos[side] === null;
@@ -67,7 +67,7 @@ export function useCardCapture({
   const isFraming = isLive && secondsToTurn === 0;
   useEffect(() => {
     if (isFraming) framingSince.current = Date.now();
-  }, [isFraming, side, run]);
+  }, [isFraming, side, attempt]);
 
   const capture = async () => {
     if (photos[side]) return;
@@ -81,7 +81,7 @@ export function useCardCapture({
   const frames = useCardFrames({
     cameraRef,
     active: isLive,
-    run: `${side} ${run}`,
+    attempt: `${side} ${attempt}`,
     maxFailedChecks,
     framesNeeded,
     onSteady: capture,
@@ -118,7 +118,7 @@ export function useCardCapture({
     failure,
     /** Reports that a photo couldn't be read. Reporting the same photo twice counts once. */
     noteUnreadable: (photo: string) => setUnreadable(known => [...new Set([...known, photo])]),
-    /** True after several unreadable photos. One more photo won't help then: offer `RetakePhotos`. */
+    /** True after two unreadable photos. Then show `RetakePhotos`, which starts over with both sides. */
     needsNewPhotos: unreadable.length >= UNREADABLE_LIMIT,
     /** Above 0 while the member turns her card over. */
     secondsToTurn,
@@ -126,10 +126,11 @@ export function useCardCapture({
     /** The live check's latest answer about the side in view; null before the first one. */
     frameCheck: frames.frameCheck,
     steadiness: frames.steadiness,
-    /** True just before the photo is taken. */
+    /** True once enough good frames have been seen, until the photo is taken or has failed. */
     isCapturing: frames.isSteady,
-    /** Whether the phone sees the code lines on the back, and has read them. */
+    /** How far the phone is with reading the code lines on the back. */
     probeStatus: probe.status,
+    /** Returns what the phone has just read from the preview; null if there is nothing, or it is too old. */
     recentHit: () => probe.recentHit(SAME_CARD_MS),
     /**
      * Why the member may take the photo herself: the live check is down, or keeps refusing her card.

@@ -14,12 +14,12 @@ interface CardFramesOptions {
   cameraRef: RefObject<Pick<CameraHandle, 'takeSnapshot'> | null>;
   active: boolean;
   /** A new value starts again from zero: for another side of the card, or another try. */
-  run: string | number;
+  attempt: string | number;
   /** After this many checks in a row without an answer, the live check counts as down. */
   maxFailedChecks?: number;
   /** Returns how many good frames in a row are needed, judged by the latest one; null if that one isn't good. */
   framesNeeded: (frameCheck: LiveFrameCheck) => number | null;
-  /** Called once per `run`, when the card is steady and readable: time for the photo. */
+  /** Called once per attempt, when the card is steady and readable: time for the photo. */
   onSteady: () => void;
 }
 
@@ -27,7 +27,7 @@ interface CardFramesOptions {
 export function useCardFrames({
   cameraRef,
   active,
-  run,
+  attempt,
   maxFailedChecks,
   framesNeeded,
   onSteady,
@@ -42,14 +42,14 @@ export function useCardFrames({
   const tellSteady = useEffectEvent(onSteady);
   const countNeeded = useEffectEvent(framesNeeded);
 
-  // The effect doesn't read `run`, but starts again when it changes.
+  // The effect doesn't read `attempt`, but starts again when it changes.
   useEffect(() => {
     if (!active) return;
     let hasStopped = false;
     let isBusy = false;
     let pausedUntil = 0;
     let goodInARow = 0;
-    let silence: ReturnType<typeof setTimeout> | undefined;
+    let silenceTimer: ReturnType<typeof setTimeout> | undefined;
     const fallbackTimer = new ManualFallbackTimer(() => setIsRefused(true));
     let next: ReturnType<typeof setTimeout>;
 
@@ -58,14 +58,14 @@ export function useCardFrames({
       const camera = cameraRef.current;
       if (isBusy || !camera || Date.now() < pausedUntil) return;
       isBusy = true;
-      if (silence === undefined) waitForSilence();
+      if (silenceTimer === undefined) restartSilenceTimer();
       const check = await cardJudge.checkLiveFrame(camera);
       isBusy = false;
       if (hasStopped) return;
       pausedUntil = Date.now() + report(check.up);
       if (check.up) {
         setIsSilent(false);
-        waitForSilence();
+        restartSilenceTimer();
       }
       if (!check.frameCheck) return;
       fallbackTimer.begin();
@@ -78,22 +78,22 @@ export function useCardFrames({
       setIsSteady(true);
       next = setTimeout(tellSteady, CAPTURE_AFTER_MS);
     };
-    const waitForSilence = () => {
-      clearTimeout(silence);
-      silence = setTimeout(() => setIsSilent(true), SILENT_AFTER_MS);
+    const restartSilenceTimer = () => {
+      clearTimeout(silenceTimer);
+      silenceTimer = setTimeout(() => setIsSilent(true), SILENT_AFTER_MS);
     };
     next = setTimeout(checkFrame, START_AFTER_MS + FRAME_EVERY_MS);
     return () => {
       hasStopped = true;
       clearTimeout(next);
-      clearTimeout(silence);
+      clearTimeout(silenceTimer);
       fallbackTimer.stop();
       setFrameCheck(null);
       setSteadiness(0);
       setIsSteady(false);
       setIsRefused(false);
     };
-  }, [active, run, cameraRef, report]);
+  }, [active, attempt, cameraRef, report]);
 
   return {frameCheck, steadiness, isSteady, down: down || isSilent, isRefused};
 }

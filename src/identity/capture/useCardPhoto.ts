@@ -4,16 +4,16 @@ import type {CameraHandle} from '../../platform/camera';
 import {dropPhoto, keepPhoto, preparedPhoto} from '../photos/identityPhotos';
 
 /**
- * Takes photos for a check, one at a time. A photo that arrives after `cancel`, or after the page was closed, is
- * deleted: nobody would use it.
+ * Takes photos, one at a time, and keeps them in `photoFolder`. A photo that arrives after `cancel`, or after the page
+ * was closed, is deleted: nobody would use it.
  */
 export function useCardPhoto(cameraRef: RefObject<CameraHandle | null>, photoFolder: string) {
   const [failure, setFailure] = useState<unknown>(null);
-  // Each cancelled and each failed photo starts a new run. A photo from an earlier run is deleted when it arrives.
-  const [run, setRun] = useState(0);
-  const newestRun = useRef(0);
-  /** The run whose photo is being taken. */
-  const taking = useRef<number | null>(null);
+  // Each cancelled or failed photo starts a new attempt. A photo from an earlier attempt is deleted when it arrives.
+  const [attempt, setAttempt] = useState(0);
+  const newestAttempt = useRef(0);
+  /** The attempt whose photo is being taken. */
+  const runningAttempt = useRef<number | null>(null);
   const isOpen = useRef(true);
   useEffect(() => {
     isOpen.current = true;
@@ -22,19 +22,19 @@ export function useCardPhoto(cameraRef: RefObject<CameraHandle | null>, photoFol
     };
   }, []);
 
-  const startNewRun = () => {
-    newestRun.current += 1;
-    setRun(newestRun.current);
+  const startNewAttempt = () => {
+    newestAttempt.current += 1;
+    setAttempt(newestAttempt.current);
   };
 
   const take = async (onTaken: (photo: string) => void) => {
     const camera = cameraRef.current;
-    const ownRun = newestRun.current;
-    const isTooLate = () => ownRun !== newestRun.current || !isOpen.current;
-    if (taking.current === ownRun) return;
+    const ownAttempt = newestAttempt.current;
+    const isTooLate = () => ownAttempt !== newestAttempt.current || !isOpen.current;
+    if (runningAttempt.current === ownAttempt) return;
     // The camera may be gone at the last moment, for example because of a phone call.
-    if (!camera) return startNewRun();
-    taking.current = ownRun;
+    if (!camera) return startNewAttempt();
+    runningAttempt.current = ownAttempt;
     try {
       const {path} = await camera.takePhoto();
       if (isTooLate()) return discardSnapshot(path);
@@ -45,21 +45,21 @@ export function useCardPhoto(cameraRef: RefObject<CameraHandle | null>, photoFol
       onTaken(photo);
     } catch (error) {
       if (isTooLate()) return;
-      startNewRun();
+      startNewAttempt();
       setFailure(error);
     } finally {
-      if (taking.current === ownRun) taking.current = null;
+      if (runningAttempt.current === ownAttempt) runningAttempt.current = null;
     }
   };
 
   return {
     /** Changes when the camera has to look for the card again. */
-    run,
+    attempt,
     /** The error, if the last photo couldn't be taken. */
     failure,
     take,
     cancel: () => {
-      startNewRun();
+      startNewAttempt();
       setFailure(null);
     },
   };

@@ -25,8 +25,8 @@ export const isNoRealCard = (answer: DocumentPhotoCheck | null) =>
   answer !== null && !answer.error && answer.is_real_document === false;
 
 /**
- * A genuine card may fail every check. So each side is retaken only once, and the server decides about the second
- * photo.
+ * A genuine card may fail every check. So each side is retaken only once; the second photo is kept even if the check
+ * refuses it too.
  */
 const REFUSALS_TO_RETAKE = 1;
 
@@ -44,7 +44,7 @@ interface CardReadingOptions {
  */
 export function useCardReading({card, isInUse, onRefused}: CardReadingOptions) {
   const refusals = useRef({front: 0, back: 0});
-  const judge = (side: CardSide, photo: string, answer: DocumentPhotoCheck | null) => {
+  const handleAnswer = (side: CardSide, photo: string, answer: DocumentPhotoCheck | null) => {
     if (!isNoRealCard(answer) || isInUse(photo)) return;
     card.noteUnreadable(photo);
     refusals.current[side] += 1;
@@ -53,8 +53,8 @@ export function useCardReading({card, isInUse, onRefused}: CardReadingOptions) {
     onRefused(side);
   };
   return {
-    front: usePhotoCheck('front', card.photos.front, judge),
-    back: usePhotoCheck('back', card.photos.back, judge),
+    front: usePhotoCheck('front', card.photos.front, handleAnswer),
+    back: usePhotoCheck('back', card.photos.back, handleAnswer),
     phone: usePhoneRead(card.photos.back, card.recentHit),
   };
 }
@@ -62,10 +62,12 @@ export function useCardReading({card, isInUse, onRefused}: CardReadingOptions) {
 function usePhotoCheck(
   side: CardSide,
   photo: string | null,
-  judge: (side: CardSide, photo: string, answer: DocumentPhotoCheck | null) => void,
+  onAnswer: (side: CardSide, photo: string, answer: DocumentPhotoCheck | null) => void,
 ): PhotoVerdict {
-  const [found, setFound] = useState<{photo: string; answer: DocumentPhotoCheck | null} | null>(null);
-  const tell = useEffectEvent(judge);
+  const [lastAnswer, setLastAnswer] = useState<{photo: string; answer: DocumentPhotoCheck | null} | null>(
+    null,
+  );
+  const reportAnswer = useEffectEvent(onAnswer);
   useEffect(() => {
     if (!photo) return;
     let isReplaced = false;
@@ -73,16 +75,16 @@ function usePhotoCheck(
       const {uri} = await preparedPhoto(photo);
       const answer = await cardJudge.checkPhoto(uri, side);
       if (isReplaced) return;
-      setFound({photo, answer});
-      tell(side, photo, answer);
+      setLastAnswer({photo, answer});
+      reportAnswer(side, photo, answer);
     };
     void check();
     return () => {
       isReplaced = true;
     };
   }, [photo, side]);
-  const isCurrent = found !== null && found.photo === photo;
-  return {isChecking: photo !== null && !isCurrent, answer: isCurrent ? found.answer : null};
+  const isCurrent = lastAnswer !== null && lastAnswer.photo === photo;
+  return {isChecking: photo !== null && !isCurrent, answer: isCurrent ? lastAnswer.answer : null};
 }
 
 function usePhoneRead(photo: string | null, recentHit: CardCapture['recentHit']) {

@@ -21,7 +21,7 @@ const lettersOf = (line: string) =>
     .replace(/[0-9]/g, digit => LETTER_FOR[digit]!)
     .replace(/[^A-Z]/g, '<');
 
-const withoutEnd = (line: string) =>
+const withoutFillersAtEnd = (line: string) =>
   line
     .replace(FILLERS_AT_END, '')
     .replace(/K{2,}$/, '')
@@ -43,7 +43,7 @@ const wordsOf = (part: string) => part.split('<').filter(word => /[^K]/.test(wor
 
 /** Returns the names in the last code line. */
 export function mrzNameParts(line: string) {
-  const [surname, given] = splitNames(withoutEnd(lettersOf(line)));
+  const [surname, given] = splitNames(withoutFillersAtEnd(lettersOf(line)));
   return {
     surname: wordsOf(surname).join(' '),
     givenNames: wordsOf(given).map(name => (name.length > 2 ? name.replace(FALSE_K, '') : name)),

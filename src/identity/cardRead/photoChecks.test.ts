@@ -9,7 +9,7 @@ describe('a live frame is judged and its snapshot deleted', () => {
   test.each([
     ['good', {up: true, frameCheck: {document_detected: true, security_score: 0.92, feedback: 'Hold still'}}],
     ['unavailable', {up: false, frameCheck: null}],
-  ] as const)('when the ML server is %s', async (look, judgement) => {
+  ] as const)('with the simulated finding "%s"', async (look, judgement) => {
     practice().world.cardPhotoFinding = look;
     const path = await photo();
     const check = await cardJudge.checkLiveFrame({

@@ -23,7 +23,7 @@ const sendFrame = async (path: string, uri: string, name: string, timeoutMs: num
   return mlFetch(path, {method: 'POST', body}, timeoutMs);
 };
 
-/** What the ML server makes of one frame of the camera's preview. */
+/** The ML server's verdict on one frame of the camera's preview. */
 export interface LiveFrameCheck {
   document_detected: boolean;
   edges_visible: boolean;

@@ -64,7 +64,7 @@ function check(field: string, digit: string): MrzCheck {
 /**
  * Corrects a card number that was misread. Most numbers have nine digits: each letter in them is a misread digit.
  * Others begin with real letters. The check digit shows which kind this is, but not always: L counts the same as 1, and
- * G the same as 6. So if a letter at the start looks like no digit, the number is first taken for one with letters.
+ * G the same as 6. So if a letter at the start looks like no digit, the number is first treated as one with letters.
  */
 function repairNumber(number: string, digit: string) {
   const digits = asDigits(number);

@@ -17,9 +17,9 @@ const MISREAD = [GOOD[0]!, GOOD[1]!.replace('M', 'M9'), GOOD[2]!];
 const takeSnapshot = vi.fn(async () => ({path: 'file:///cache/frame.jpg', width: 1280, height: 960}));
 const cameraRef = {current: {takeSnapshot}};
 const linesOf = (texts: string[]): RecognizedText => ({lines: texts.map((text, y) => ({text, y}))});
-const sees = (texts: string[]) => recognizeText.mockResolvedValue(linesOf(texts));
+const showTexts = (texts: string[]) => recognizeText.mockResolvedValue(linesOf(texts));
 
-function probe() {
+function renderProbe() {
   const onRead = vi.fn();
   const hook = renderHook(({active}) => useMrzProbe({cameraRef, active, onRead}), {
     initialProps: {active: true},
@@ -42,8 +42,8 @@ beforeEach(() => {
 afterEach(cleanup);
 
 test('the preview is checked until its code lines have been read once', async () => {
-  const {onRead, status, recentHit, forget, setActive} = probe();
-  sees(['REPUBLIC OF KENYA']);
+  const {onRead, status, recentHit, forget, setActive} = renderProbe();
+  showTexts(['REPUBLIC OF KENYA']);
   await advance(649);
   expect(takeSnapshot).not.toHaveBeenCalled();
   await advance(1);
@@ -51,14 +51,14 @@ test('the preview is checked until its code lines have been read once', async ()
   await expect.poll(() => deleteCacheFile.mock.calls.length).toBe(1);
   expect(status()).toBe('looking');
 
-  sees(MISREAD);
+  showTexts(MISREAD);
   await advance(650);
   expect(status()).toBe('found');
   takeSnapshot.mockRejectedValueOnce(new Error('The camera shows no picture yet.'));
   await advance(650);
   expect([status(), onRead.mock.calls.length]).toEqual(['found', 0]);
 
-  sees(GOOD);
+  showTexts(GOOD);
   await advance(650);
   expect(status()).toBe('read');
   await advance(5000);
@@ -70,7 +70,7 @@ test('the preview is checked until its code lines have been read once', async ()
 
   setActive(false);
   expect(status()).toBe('off');
-  sees([]);
+  showTexts([]);
   setActive(true);
   await advance(650);
   expect(status()).toBe('looking');
@@ -81,7 +81,7 @@ test('the preview is checked until its code lines have been read once', async ()
 });
 
 test('if the text recognition can’t be loaded, it is tried less and less often', async () => {
-  probe();
+  renderProbe();
   recognizeText.mockRejectedValue(new Error('The worker did not load.'));
   await advance(650);
   await expect.poll(() => deleteCacheFile.mock.calls.length).toBe(1);
@@ -90,7 +90,7 @@ test('if the text recognition can’t be loaded, it is tried less and less often
 });
 
 test('a snapshot that is still being read when the probe stops is deleted, and its result ignored', async () => {
-  const {onRead, status, setActive} = probe();
+  const {onRead, status, setActive} = renderProbe();
   const reading = Promise.withResolvers<RecognizedText>();
   recognizeText.mockReturnValue(reading.promise);
   await advance(2000);

@@ -42,7 +42,7 @@ export function useMrzProbe({cameraRef, active, onRead, intervalMs = 650}: MrzPr
     let stopped = false;
     let busy = false;
     let failures = 0;
-    let restsUntil = 0;
+    let pausedUntil = 0;
 
     const readPreview = async (camera: SnapshotCamera) => {
       const startedAt = Date.now();
@@ -51,7 +51,7 @@ export function useMrzProbe({cameraRef, active, onRead, intervalMs = 650}: MrzPr
         if (stopped) return;
         const recognised = await recognizeText(path, 1600, 'codeLines');
         failures = recognised ? 0 : failures + 1;
-        restsUntil = Date.now() + pauseAfterFailures(failures);
+        pausedUntil = Date.now() + pauseAfterFailures(failures);
         if (stopped || !recognised) return;
         const read = readMrz(recognised.lines);
         if (read?.success) {
@@ -63,7 +63,7 @@ export function useMrzProbe({cameraRef, active, onRead, intervalMs = 650}: MrzPr
       }
     };
     const timer = setInterval(() => {
-      if (busy || !cameraRef.current || Date.now() < restsUntil) return;
+      if (busy || !cameraRef.current || Date.now() < pausedUntil) return;
       busy = true;
       // A snapshot that fails changes nothing: the next one comes soon.
       readPreview(cameraRef.current)

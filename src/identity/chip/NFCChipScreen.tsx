@@ -118,7 +118,7 @@ export function NFCChipScreen() {
           style={styles.bar}
         />
       )}
-      {/* Also shown when the card was found but its chip didn't open. */}
+      {/* The rows are also shown if the card was found but its chip didn't open. */}
       {(isRunning || isDone || (phase === 'failed' && reached > 0)) && (
         <ReadRows
           done={isDone ? STAGES.length - 1 : Math.max(0, reached)}

@@ -36,9 +36,10 @@ const EXTERNAL_AUTHENTICATE = [0x00, 0x82, 0x00, 0x00, 0x28];
 const DATA_GROUPS = {dg1: [0x01, 0x01], dg2: [0x01, 0x02]};
 
 /** How many bytes fit into one encrypted response. */
-const CHUNK = 0xdf;
-/** From here on, the chip would take the offset for the number of another file. */
-const FARTHEST_OFFSET = 0x8000;
+const CHUNK_SIZE = 0xdf;
+/** From this offset on, the chip would treat the offset as the number of another file. */
+const OFFSET_LIMIT = 0x8000;
+/** The first status byte of a response to a read beyond the file's end. */
 const BEYOND_END = 0x6b;
 
 const NOT_OPENED = 'BAC authentication failed. MRZ data may not match chip.';
@@ -80,7 +81,7 @@ export class QMChipService {
   async readChip(access: ChipAccessData, onProgress?: OnProgress): Promise<ChipReadResult> {
     const startedAt = Date.now();
     const report = (stage: ReadStage) => onProgress?.(stage, READ_STAGES[stage][0]);
-    const ended = (result: Omit<ChipReadResult, 'readTimeMs'>) => ({
+    const withReadTime = (result: Omit<ChipReadResult, 'readTimeMs'>) => ({
       ...result,
       readTimeMs: Date.now() - startedAt,
     });
@@ -89,17 +90,17 @@ export class QMChipService {
       await Nfc.requestCard(PROMPT);
       report('authenticating');
       const card = await this.open(access);
-      if (!card) return ended({success: false, bacAuthenticated: false, error: NOT_OPENED});
+      if (!card) return withReadTime({success: false, bacAuthenticated: false, error: NOT_OPENED});
       report('reading_dg1');
       const dg1 = parseDG1(await this.readDataGroup(card, DATA_GROUPS.dg1));
       if (!dg1.documentNumber) throw new Error(NO_DATA);
       report('reading_dg2');
       const dg2 = await this.readPhoto(card);
       report('success');
-      return ended({success: true, bacAuthenticated: true, dg1, dg2});
+      return withReadTime({success: true, bacAuthenticated: true, dg1, dg2});
     } catch (error) {
       onProgress?.('error', messageOf(error, 'Unknown error'));
-      return ended({
+      return withReadTime({
         success: false,
         bacAuthenticated: false,
         error: messageOf(error, 'Chip reading failed'),
@@ -143,8 +144,8 @@ export class QMChipService {
     let total = 0;
     do {
       const offset = bytes.length;
-      if (offset >= FARTHEST_OFFSET) throw new Error('This file of the chip is too long to be read.');
-      const answer = await card.send({header: [0x00, 0xb0, offset >> 8, offset & 0xff], expects: CHUNK});
+      if (offset >= OFFSET_LIMIT) throw new Error('This file of the chip is too long to be read.');
+      const answer = await card.send({header: [0x00, 0xb0, offset >> 8, offset & 0xff], expects: CHUNK_SIZE});
       const chunk = answer.slice(0, -2);
       if (chunk.length === 0) break;
       if (offset === 0 && chunk.length > 4) total = parseTLVLength(chunk);

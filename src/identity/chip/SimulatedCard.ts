@@ -41,9 +41,9 @@ export class SimulatedCard {
     const keys = await deriveBACKeys(this.printed);
     const [encrypted, mac] = [cryptogram.slice(0, 32), cryptogram.slice(32)];
     if (!sameBytes(mac, await native.des3Mac(keys.mac, encrypted))) return REFUSED;
-    const asked = await native.des3Decrypt(keys.enc, encrypted);
-    const [random, secret] = [asked.slice(0, 8), asked.slice(16)];
-    if (!sameBytes(asked.slice(8, 16), this.challenge)) return REFUSED;
+    const decrypted = await native.des3Decrypt(keys.enc, encrypted);
+    const [random, secret] = [decrypted.slice(0, 8), decrypted.slice(16)];
+    if (!sameBytes(decrypted.slice(8, 16), this.challenge)) return REFUSED;
 
     const ownSecret = await native.randomBytes(16);
     const returned = this.faults.hasWrongProof ? [...random].reverse() : random;
@@ -69,8 +69,8 @@ export class SimulatedCard {
     const {enc} = this.session!.keys;
     const body = command.slice(5, -1);
     const parts = body.slice(0, -10);
-    const isGood = sameBytes(body.slice(-8), await this.mac([...pad(command.slice(0, 4)), ...parts]));
-    if (!isGood) return [0x69, 0x88];
+    const hasValidMac = sameBytes(body.slice(-8), await this.mac([...pad(command.slice(0, 4)), ...parts]));
+    if (!hasValidMac) return [0x69, 0x88];
     if (command[1] === 0xa4) {
       this.selectedFile = (await native.des3Decrypt(enc, parts.slice(3))).slice(0, 2);
       return this.answer([], this.files[String(this.selectedFile)] ? OK : [0x6a, 0x82]);

@@ -18,14 +18,14 @@ export interface ChipFacePhoto {
   imageSize: number;
 }
 
-/** Returns the length of a file's first object, including its tag and length bytes; 0 if it can't be read. */
+/** Returns the length of the first TLV field in a file of the chip, with its tag and length bytes; 0 if unreadable. */
 export function parseTLVLength(bytes: Bytes): number {
   if (bytes.length < 2) return 0;
-  const tag = (bytes[0]! & 0x1f) === 0x1f ? 2 : 1;
-  const [form = 0, first = 0, second = 0] = bytes.slice(tag);
-  if (form < 0x80) return form + tag + 1;
-  if (form === 0x81) return first + tag + 2;
-  return form === 0x82 ? first * 256 + second + tag + 3 : 0;
+  const tagLength = (bytes[0]! & 0x1f) === 0x1f ? 2 : 1;
+  const [lengthByte = 0, first = 0, second = 0] = bytes.slice(tagLength);
+  if (lengthByte < 0x80) return lengthByte + tagLength + 1;
+  if (lengthByte === 0x81) return first + tagLength + 2;
+  return lengthByte === 0x82 ? first * 256 + second + tagLength + 3 : 0;
 }
 
 /** Returns the code lines, which follow the tag 5F 1F. */
@@ -34,13 +34,17 @@ function codeLinesIn(bytes: Bytes): string {
     (byte, index) => index < bytes.length - 2 && byte === 0x5f && bytes[index + 1] === 0x1f,
   );
   if (at < 0) return '';
-  const [form = 0, first = 0, second = 0] = bytes.slice(at + 2);
+  const [lengthByte = 0, first = 0, second = 0] = bytes.slice(at + 2);
   const [length, start] =
-    form < 0x80 ? [form, at + 3] : form === 0x81 ? [first, at + 4] : [first * 256 + second, at + 5];
+    lengthByte < 0x80
+      ? [lengthByte, at + 3]
+      : lengthByte === 0x81
+        ? [first, at + 4]
+        : [first * 256 + second, at + 5];
   return bytesToString(bytes.slice(start, start + length));
 }
 
-const plain = (text: string) => text.replaceAll('<', '');
+const withoutFillers = (text: string) => text.replaceAll('<', '');
 
 /** Reads data group 1: the card holder's details. */
 export function parseDG1(bytes: Bytes): ChipDocumentData {
@@ -55,12 +59,12 @@ export function parseDG1(bytes: Bytes): ChipDocumentData {
   };
   return {
     rawMRZ,
-    documentNumber: plain(field([0, 5, 14], [1, 0, 9])),
-    issuingState: plain(field([0, 2, 5], [0, 2, 5])),
+    documentNumber: withoutFillers(field([0, 5, 14], [1, 0, 9])),
+    issuingState: withoutFillers(field([0, 2, 5], [0, 2, 5])),
     dateOfBirth: field([1, 0, 6], [1, 13, 19]),
     gender: field([1, 7, 8], [1, 20, 21]),
     expiryDate: field([1, 8, 14], [1, 21, 27]),
-    nationality: plain(field([1, 15, 18], [1, 10, 13])),
+    nationality: withoutFillers(field([1, 15, 18], [1, 10, 13])),
     fullName: field([2, 0], [0, 5]).replaceAll('<', ' ').trim(),
   };
 }

@@ -47,20 +47,20 @@ export function useChipRead({
       if (READING_STAGES.includes(reported)) setPhase('reading');
       if (reported === 'error') setDetail(message);
     };
-    const ended = await qmChipService
+    const newResult = await qmChipService
       .readChip({documentNumber, otherNumber, dateOfBirth, expiryDate}, showProgress)
       .finally(() => {
         isReading.current = false;
       });
     if (!isOpen.current || !isCurrentOwner(owner)) return;
-    setResult(ended);
-    if (!ended.success) {
-      setDetail(ended.error ?? '');
+    setResult(newResult);
+    if (!newResult.success) {
+      setDetail(newResult.error ?? '');
       setPhase('failed');
       return;
     }
     setPhase('done');
-    const {bacAuthenticated, dg2, readTimeMs} = ended;
+    const {bacAuthenticated, dg2, readTimeMs} = newResult;
     useKYCStore
       .getState()
       .setChipSummary({readAt: nowIso(), bacAuthenticated, photoRead: dg2 !== undefined, readTimeMs});

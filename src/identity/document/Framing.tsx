@@ -113,23 +113,23 @@ function Checks({card}: {card: CardCapture}) {
   return <CheckChips label={t('kyc.doc.liveChecks')} checks={checks} style={styles.checks} />;
 }
 
-/** Shows how soon the photo will be taken, or a button for it if the live check doesn't lead to one. */
+/** Shows how soon the photo will be taken, or a button for it if the live check is down or keeps refusing the card. */
 export function FramingPanel({step}: {step: DocumentStep}) {
   const {t} = useT();
   const {card, isRescan} = step;
   const {side, photos, manualPhotoReason} = card;
   const isFront = side === 'front';
   const other = isFront ? photos.back : photos.front;
-  const byHandNote =
+  const manualPhotoNote =
     manualPhotoReason && t(manualPhotoReason === 'down' ? 'kyc.doc.liveDown' : 'kyc.doc.liveRefused');
-  useAnnounced(byHandNote);
+  useAnnounced(manualPhotoNote);
   return (
     <View style={styles.panel}>
       <SideSwitch card={card} />
-      {byHandNote ? (
+      {manualPhotoNote ? (
         <>
           <Txt variant="bodyS" color={color.onInk74} align="center">
-            {byHandNote}
+            {manualPhotoNote}
           </Txt>
           <ActionButton
             variant="green"

@@ -16,8 +16,8 @@ interface LevelTexts {
   label: TextKey;
   title: TextKey;
   choose: TextKey;
-  /** Shown until the level above is chosen. */
-  aboveFirst?: TextKey;
+  /** The placeholder while the field is disabled, such as "Choose the county first". */
+  parentFirst?: TextKey;
 }
 
 const LEVELS: readonly Level[] = ['county', 'constituency', 'ward'];
@@ -27,13 +27,13 @@ const TEXTS: Record<Level, LevelTexts> = {
     label: 'auth.place.constituency',
     title: 'auth.place.yourConstituency',
     choose: 'auth.place.chooseConstituency',
-    aboveFirst: 'auth.place.countyFirst',
+    parentFirst: 'auth.place.countyFirst',
   },
   ward: {
     label: 'auth.place.ward',
     title: 'auth.place.yourWard',
     choose: 'auth.place.chooseWard',
-    aboveFirst: 'auth.place.constituencyFirst',
+    parentFirst: 'auth.place.constituencyFirst',
   },
 };
 
@@ -54,7 +54,7 @@ interface PlaceFieldsProps {
 export function PlaceFields({value, onChange, countyRequired = false}: PlaceFieldsProps) {
   const {t} = useT();
   const [isOpen, setIsOpen] = useState(false);
-  const [picked, setPicked] = useState<Level>('county');
+  const [openLevel, setOpenLevel] = useState<Level>('county');
   const [search, setSearch] = useState('');
   const [typedLevels, setTypedLevels] = useState<readonly Level[]>([]);
 
@@ -71,12 +71,12 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
 
   const lists: Record<Level, PlaceList> = {county: counties, constituency: constituencies, ward: wards};
   const found: Record<Level, Place | null> = {county, constituency, ward};
-  const above: Record<Level, Place | null> = {county: null, constituency: county, ward: constituency};
+  const parents: Record<Level, Place | null> = {county: null, constituency: county, ward: constituency};
 
   // A typed place has no list below it, so the levels below must be typed too.
   const isTyped = (level: Level) =>
     LEVELS.slice(0, LEVELS.indexOf(level) + 1).some(
-      upTo => typedLevels.includes(upTo) || lists[upTo].status === 'empty',
+      levelAbove => typedLevels.includes(levelAbove) || lists[levelAbove].status === 'empty',
     );
 
   // Store the spelling of the server's lists: a card or a profile may write the same place differently.
@@ -89,7 +89,7 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
   }, [isAsListed]);
 
   const open = (level: Level) => {
-    setPicked(level);
+    setOpenLevel(level);
     setIsOpen(true);
   };
   const close = () => {
@@ -97,10 +97,10 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
     setSearch('');
   };
   const pick = ({code, name}: Place) => {
-    const choice = {...value, [picked]: name};
-    const isOtherPlace = code !== found[picked]?.code;
+    const choice = {...value, [openLevel]: name};
+    const isOtherPlace = code !== found[openLevel]?.code;
     if (isOtherPlace) {
-      for (const below of LEVELS.slice(LEVELS.indexOf(picked) + 1)) choice[below] = '';
+      for (const below of LEVELS.slice(LEVELS.indexOf(openLevel) + 1)) choice[below] = '';
     }
     onChange(choice, isOtherPlace);
     close();
@@ -124,13 +124,13 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
             />
           );
         }
-        const isDisabled = texts.aboveFirst !== undefined && !above[level];
+        const isDisabled = texts.parentFirst !== undefined && !parents[level];
         return (
           <PickBox
             key={level}
             label={label}
             value={asListed[level]}
-            placeholder={t(isDisabled ? texts.aboveFirst! : texts.choose)}
+            placeholder={t(isDisabled ? texts.parentFirst! : texts.choose)}
             disabled={isDisabled}
             onPress={() => open(level)}
           />
@@ -138,23 +138,23 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
       })}
       <BottomSheet
         visible={isOpen}
-        title={t(TEXTS[picked].title)}
-        kicker={above[picked]?.name}
+        title={t(TEXTS[openLevel].title)}
+        kicker={parents[openLevel]?.name}
         onClose={close}
         closedBy="button"
         top={
-          lists[picked].places.length > MAX_WITHOUT_SEARCH && (
+          lists[openLevel].places.length > MAX_WITHOUT_SEARCH && (
             <SearchBox value={search} onChange={setSearch} placeholder={t('auth.place.search')} />
           )
         }
       >
         <PlaceRows
-          list={lists[picked]}
-          shown={filterPlaces(lists[picked].places, search)}
-          chosen={found[picked]}
+          list={lists[openLevel]}
+          shown={filterPlaces(lists[openLevel].places, search)}
+          chosen={found[openLevel]}
           onPick={pick}
           onType={() => {
-            setTypedLevels([...typedLevels, picked]);
+            setTypedLevels([...typedLevels, openLevel]);
             close();
           }}
         />

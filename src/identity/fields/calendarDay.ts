@@ -5,13 +5,13 @@ export interface CalendarDay {
   day: number;
 }
 
-const LENGTHS = [31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31];
+const MONTH_LENGTHS = [31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31];
 const isLeap = (year: number) => year % 4 === 0 && (year % 100 !== 0 || year % 400 === 0);
 
 export const daysInMonth = (year: number, month: number) =>
-  month === 2 && isLeap(year) ? 29 : (LENGTHS[month - 1] ?? 31);
+  month === 2 && isLeap(year) ? 29 : (MONTH_LENGTHS[month - 1] ?? 31);
 
-/** Returns the day at the start of a text, with or without a time; null if there is none. */
+/** Returns the day with which an ISO text begins, with or without a time after it; null if there is none. */
 export function parseIsoDay(text: string | null | undefined): CalendarDay | null {
   const [, ...parts] = /^(\d{4})-(\d\d)-(\d\d)/.exec(text ?? '') ?? [];
   const [year = 0, month = 0, day = 0] = parts.map(Number);

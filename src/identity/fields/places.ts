@@ -1,6 +1,6 @@
 import {asRecord} from '../../core/readers';
 
-/** One county, constituency or ward. Only the name is stored; the code loads the list below. */
+/** One county, constituency or ward. Only its name is stored. With its code, the places in it are requested. */
 export interface Place {
   code: string;
   name: string;
@@ -32,7 +32,7 @@ export function sortedPlaces(answer: unknown): Place[] {
     .sort((a, b) => a.name.localeCompare(b.name));
 }
 
-/** Shortens a name for comparison: "Nairobi County" and NAIROBI are the list's "Nairobi City". */
+/** Shortens a name for comparison, so that "Nairobi County" and "NAIROBI" match the list's "Nairobi City". */
 const plainName = (name: string) =>
   name
     .toUpperCase()
@@ -47,10 +47,10 @@ export function findPlace(places: readonly Place[], name: string | null | undefi
 }
 
 /** Removes apostrophes: they are hard to find on a phone's keyboard, so many members type Muranga for Murang'a. */
-const searchForm = (text: string) => text.toLowerCase().replace(/['’]/g, '');
+const normaliseForSearch = (text: string) => text.toLowerCase().replace(/['’]/g, '');
 
 /** Returns the places whose names contain every word of the search. */
 export function filterPlaces(places: readonly Place[], search: string) {
-  const words = searchForm(search).split(/\s+/).filter(Boolean);
-  return places.filter(({name}) => words.every(word => searchForm(name).includes(word)));
+  const words = normaliseForSearch(search).split(/\s+/).filter(Boolean);
+  return places.filter(({name}) => words.every(word => normaliseForSearch(name).includes(word)));
 }

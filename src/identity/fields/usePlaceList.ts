@@ -1,4 +1,4 @@
-// biome-ignore-all lint/plugin/heldInMemory: places are the same for everybody.
+// biome-ignore-all lint/plugin/heldInMemory: the list of places is public, so a sign-out needn't clear it.
 import {useEffect, useState} from 'react';
 import {ApiError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
@@ -30,30 +30,30 @@ function loadPlaces(key: string, load: () => Promise<unknown>) {
 }
 
 export interface PlaceList {
-  /** "idle" until the place above is chosen. */
+  /** "idle" while there is nothing to load: wards, for example, are listed only once a constituency is chosen. */
   status: 'idle' | 'loading' | 'ok' | 'empty' | 'failed';
   places: Place[];
   retry: () => void;
 }
 
 /**
- * Returns one of the server's place lists, loaded once for all forms. `key` is null until the place above is
- * chosen.
+ * Returns one of the server's place lists, loaded once for all forms. `key` names the list; it is null until the county
+ * or constituency is chosen whose places are listed.
  */
 export function usePlaceList(key: string | null, load: () => Promise<unknown>): PlaceList {
   const [attempt, setAttempt] = useState(0);
-  // The key says which list the request was for: a late response for one list must not count for another.
-  const [ended, setEnded] = useState<{key: string; failed: boolean} | null>(null);
+  // Right after `key` changes, this still holds the previous list's result.
+  const [lastResult, setLastResult] = useState<{key: string; failed: boolean} | null>(null);
 
   useEffect(() => {
     if (key === null) return;
     // Another form may have loaded the list since this render.
-    if (loadedLists.has(key)) return setEnded({key, failed: false});
+    if (loadedLists.has(key)) return setLastResult({key, failed: false});
     let isWanted = true;
-    setEnded(null);
+    setLastResult(null);
     loadPlaces(key, load).then(
-      () => isWanted && setEnded({key, failed: false}),
-      () => isWanted && setEnded({key, failed: true}),
+      () => isWanted && setLastResult({key, failed: false}),
+      () => isWanted && setLastResult({key, failed: true}),
     );
     return () => {
       isWanted = false;
@@ -64,17 +64,17 @@ export function usePlaceList(key: string | null, load: () => Promise<unknown>): 
   const status = () => {
     if (key === null) return 'idle';
     if (loadedLists.has(key)) return places.length ? 'ok' : 'empty';
-    return ended?.key === key && ended.failed ? 'failed' : 'loading';
+    return lastResult?.key === key && lastResult.failed ? 'failed' : 'loading';
   };
   return {status: status(), places, retry: () => setAttempt(attempt + 1)};
 }
 
 /**
- * Returns the list of counties. Call it early on a page that needs `listedCounty` later: that only looks into
- * a loaded list.
+ * Returns the list of counties. A page that needs `listedCounty` later must call this early, because `listedCounty`
+ * doesn't load the list.
  */
 export const useCounties = () => usePlaceList('counties', apiClient.getGeoCounties);
 
-/** Returns a county's name as in the server's list, or unchanged while that isn't loaded. */
+/** Returns a county's name as the server's list spells it; unchanged if the list isn't loaded or lacks it. */
 export const listedCounty = (name: string) =>
   findPlace(loadedLists.get('counties') ?? [], name)?.name ?? name;

@@ -67,7 +67,8 @@ async function enrol(challengeId: string, signature: string, timer: PhaseTimer) 
 
 /**
  * Makes a key that only the member's touch unlocks, and has the server check a signature made with it.
- * Returns null if the page was closed meanwhile; throws `SetupStopped` if the set-up can't continue.
+ * `show` returns false once the page is closed; the set-up then stops and returns null. Throws `SetupStopped` if the
+ * set-up can't continue.
  */
 export async function setUpKey(timer: PhaseTimer, show: (state: SetupState) => boolean) {
   show('preparing');

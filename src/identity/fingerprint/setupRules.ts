@@ -59,19 +59,20 @@ export function classifySignError(
 }
 
 interface Tries {
-  /** Prompts that the member closed herself don't count. */
+  /** Tries don't count if the prompt was closed, by the member or because the app went into the background. */
   failedTries: number;
   failureReason?: string;
   unavailable?: Unavailable | null;
 }
 
-/** Returns how prominently to offer the way on without a fingerprint. */
+/** Returns how prominently the page offers to continue without a fingerprint. */
 export function fallbackOffer(
   state: SetupState,
   {failedTries, failureReason = '', unavailable}: Tries,
 ): 'primary' | 'button' | 'link' | 'none' {
   if (state === 'unavailable') return unavailable === 'no_fingerprints' ? 'button' : 'primary';
-  // The member has been in the phone's settings since. She can try again, or go on without a fingerprint.
+  // The last try found that this phone can't read a fingerprint, and the member has been in its settings since then.
+  // She can try again, or continue without a fingerprint.
   if (state === 'ready' && unavailable) return 'button';
   if (state !== 'failed') return 'none';
   return failedTries >= 2 || failureReason.startsWith('lockout') ? 'button' : 'link';
@@ -81,7 +82,7 @@ export interface SetupDots {
   /** How many stages are done. */
   done: number;
   current?: number;
-  /** True if the next stage has failed. */
+  /** True after a failed try: the stage at which the next try begins is then marked. */
   attention?: boolean;
 }
 

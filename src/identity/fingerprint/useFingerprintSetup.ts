@@ -65,7 +65,7 @@ export function useFingerprintSetup() {
       holdsKey(),
     ]);
     const hasKey = key.status === 'fulfilled' && key.value;
-    // Ignore this status if a set-up has begun since: it is about the old key.
+    // Ignore this status if a set-up has begun after the request: it is about the old key.
     if (!isOpen.current || !hasKey || attempts.current > 0) return;
     const count = enrolment.status === 'fulfilled' ? asNumber(asRecord(enrolment.value).enrolledCount) : 0;
     setIsEnrolled((count ?? 0) > 0);
@@ -89,8 +89,8 @@ export function useFingerprintSetup() {
   const isWaiting = state === 'checking' || state === 'unavailable';
   useEffect(() => {
     if (!isWaiting) return;
-    // When the phone's prompt closes, the app becomes `active` too. Only if it was hidden before can the member have
-    // been in the settings.
+    // The app also becomes `active` when the phone's prompt closes. The member can have been in the settings only if
+    // the app was hidden before.
     let hasLeft = false;
     const foreground = AppState.addEventListener('change', now => {
       if (now !== 'active') hasLeft = true;
@@ -170,9 +170,10 @@ export function useFingerprintSetup() {
     } catch {
       return 'failed';
     }
-    // In this state the page has no buttons, so that no new set-up can begin: the reset would delete it on the server.
+    // This state hides the buttons. Otherwise the member could begin a new set-up, which the reset would then delete on
+    // the server.
     show('preparing');
-    const isForgotten = await apiClient.biometricResetFingerprints().then(
+    const isDeletedOnServer = await apiClient.biometricResetFingerprints().then(
       () => true,
       () => false,
     );
@@ -180,9 +181,9 @@ export function useFingerprintSetup() {
     storeResult(null);
     setIsEnrolled(false);
     setSetUpAt(null);
-    setFailure(isForgotten ? null : {reason: 'network', message: tr('liveness.fp.reset.offline')});
+    setFailure(isDeletedOnServer ? null : {reason: 'network', message: tr('liveness.fp.reset.offline')});
     setState('ready');
-    return isForgotten ? null : 'offline';
+    return isDeletedOnServer ? null : 'offline';
   }
 
   const openSettings = async () => biometricModule()!.openFingerprintEnrollment();

@@ -17,7 +17,8 @@ import {fetchSession} from '../verification/verificationService';
 const DAY = 86_400_000;
 
 afterEach(() => {
-  // First: the reset makes the open page send a request, which would set the app's clock by the mocked date.
+  // Restore the real time before the reset. The reset makes the open page send a request, and the response would set
+  // the app's clock by the mocked time.
   vi.useRealTimers();
   useKYCStore.getState().reset();
 });
@@ -35,7 +36,7 @@ async function signInWithCard({mrzVerified = true} = {}) {
   return {...server, id, session};
 }
 
-const ownSession = () => useKYCStore.getState().sessionId;
+const storedSessionId = () => useKYCStore.getState().sessionId;
 
 /** Holds back the response that the page needs first, until the test calls `resolve`. */
 function holdBackSessions() {
@@ -102,7 +103,7 @@ test.each([
   ['response about the session', () => document.dispatchEvent(new Event('visibilitychange'))],
   [
     'response about the steps',
-    () => sendUpload({kind: 'doc-step', sessionId: ownSession(), send: async () => {}}),
+    () => sendUpload({kind: 'doc-step', sessionId: storedSessionId(), send: async () => {}}),
   ],
 ])('an outdated %s doesn’t lead the member back to a step that she has done', async (_, ask) => {
   const {id, session} = await signInWithCard();
@@ -210,7 +211,7 @@ test('a selfie that arrived just before the app was closed is not asked for agai
   await expect.poll(() => route()?.name).toBe('Liveness');
 });
 
-test('while photos wait that a full phone can’t store, the page says that the app must stay open', async () => {
+test('while photos that a full phone can’t store wait to be sent, the page says that the app must stay open', async () => {
   const {id} = await signInWithCard();
   const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
     throw new DOMException('Full', 'QuotaExceededError');
@@ -220,10 +221,10 @@ test('while photos wait that a full phone can’t store, the page says that the 
   const unanswered = Promise.withResolvers<void>();
   sendUpload({kind: 'selfie', sessionId: id, file, send: () => unanswered.promise});
   openScreen('KYCHome');
-  const isFull = /This phone is full. Keep the app open/;
-  await screen.findByText(isFull, undefined, {timeout: 5000});
+  const phoneIsFullText = /This phone is full. Keep the app open/;
+  await screen.findByText(phoneIsFullText, undefined, {timeout: 5000});
   unanswered.resolve();
-  await waitFor(() => expect(screen.queryByText(isFull)).toBeNull());
+  await waitFor(() => expect(screen.queryByText(phoneIsFullText)).toBeNull());
 });
 
 test('on a page that stayed open overnight, a press opens the step that is due in the new session', async () => {

@@ -44,8 +44,8 @@ export function KYCHomeScreen() {
   const {data, error, loading, cachedAt, message, reload, refreshSteps, setProgress, ensureSession} =
     progress;
   const [openedAt, setOpenedAt] = useState<number | null>(null);
-  const [expanded, setExpanded] = useState<number | null>(null);
-  const [waiting, setWaiting] = useState<IdentityStepKey | null>(null);
+  const [expandedStep, setExpandedStep] = useState<number | null>(null);
+  const [waitingStep, setWaitingStep] = useState<IdentityStepKey | null>(null);
 
   const statusFrom = (known: IdentityProgress | null, isRead: boolean) =>
     identityStatus({user, progress: known, isRead, uploadsByStep: uploads.byStep, now: now()});
@@ -88,9 +88,9 @@ export function KYCHomeScreen() {
 
   /** Returns the progress in the step's session; null if there is none, or if the member has left the page. */
   const sessionFor = async (key: IdentityStepKey) => {
-    setWaiting(key);
+    setWaitingStep(key);
     const found = await ensureSession();
-    setWaiting(null);
+    setWaitingStep(null);
     return inFront() ? found : null;
   };
 
@@ -107,7 +107,8 @@ export function KYCHomeScreen() {
     const pressed = rows.find(({step}) => step.key === key)!;
     const canTakePressed = stepAction(pressed, current) === 'take' && (isAgain || !pressed.done);
     const row = canTakePressed ? pressed : rows.find(({step}) => step === next);
-    // With `rescan`, the member returns here afterwards. An officer may also ask for a card from registration again.
+    // With `rescan`, the member returns here afterwards. An officer may also ask for new photos of a card that was
+    // scanned at registration.
     if (row) openStep(row.step.key, row.needsRescan || (row.fromRegistration && row.done));
   };
 
@@ -123,7 +124,7 @@ export function KYCHomeScreen() {
   const handlePress = (row: StepRow) => {
     const {number, key} = row.step;
     const action = stepAction(row, status);
-    if (action === 'details') setExpanded(expanded === number ? null : number);
+    if (action === 'details') setExpandedStep(expandedStep === number ? null : number);
     else if (action === 'result') openResult();
     else if (action === 'take' && key === 'personal_info') openStep(key);
     else if (action === 'take') void takeStep(row);
@@ -194,7 +195,13 @@ export function KYCHomeScreen() {
         title={t('kyc.home.stepsHeading', {word: t('kyc.home.six')})}
         note={t('kyc.home.inOrder')}
       />
-      <StepList status={status} user={user} expanded={expanded} waiting={waiting} onPress={handlePress} />
+      <StepList
+        status={status}
+        user={user}
+        expandedStep={expandedStep}
+        waitingStep={waitingStep}
+        onPress={handlePress}
+      />
       <ChipCard user={user} />
       {!verified && <IconNote icon="officer" text={t('kyc.home.noSensor')} />}
       {sessionId && (

@@ -10,7 +10,7 @@ test('just after the steps have moved far they ignore presses, after a slight mo
   const below = (height: number) => (
     <View>
       <View style={{height}} />
-      <StepList status={status} user={null} expanded={null} waiting={null} onPress={vi.fn()} />
+      <StepList status={status} user={null} expandedStep={null} waitingStep={null} onPress={vi.fn()} />
     </View>
   );
   const {container, rerender} = render(below(100));

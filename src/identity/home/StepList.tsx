@@ -26,13 +26,13 @@ interface StepListProps {
   status: IdentityStatus;
   user: UserProfile | null;
   /** The number of the step whose details are open. */
-  expanded: number | null;
+  expandedStep: number | null;
   /** The step that was pressed and waits for the server. */
-  waiting: IdentityStepKey | null;
+  waitingStep: IdentityStepKey | null;
   onPress: (row: StepRow) => void;
 }
 
-export function StepList({status, user, expanded, waiting, onPress}: StepListProps) {
+export function StepList({status, user, expandedStep, waitingStep, onPress}: StepListProps) {
   const list = useMoveGuard();
   return (
     <View ref={list}>
@@ -42,11 +42,11 @@ export function StepList({status, user, expanded, waiting, onPress}: StepListPro
             <StepButton
               row={row}
               status={status}
-              isExpanded={expanded === row.step.number}
-              isWaiting={waiting === row.step.key}
+              isExpanded={expandedStep === row.step.number}
+              isWaiting={waitingStep === row.step.key}
               onPress={() => onPress(row)}
             />
-            {expanded === row.step.number && <RegistrationDetails step={row.step.key} user={user} />}
+            {expandedStep === row.step.number && <RegistrationDetails step={row.step.key} user={user} />}
           </View>
         ))}
       </Card>

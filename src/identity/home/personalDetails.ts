@@ -46,19 +46,22 @@ export function phoneToSend(user: UserProfile | null, phone: string): string | n
 }
 
 /**
- * Returns the changes to the profile. A place that was never known is left out; a place outside the new
- * county is sent as empty.
+ * Returns the changes to the profile. An empty constituency or ward is sent only if the profile has one, for example
+ * after the member has chosen another county.
  */
 export function profileChanges(
   user: UserProfile | null,
   {constituency, ward, phone, ...details}: PersonalDetails,
 ) {
   const before = detailsOf(user, {});
-  const [area, ownWard] = [constituency.trim(), ward.trim()];
+  const [newConstituency, newWard] = [constituency.trim(), ward.trim()];
   return {
     ...details,
     phone: phoneToSend(user, phone) ?? phone,
-    ...((area || before.constituency) && {constituency: area, subCounty: area}),
-    ...((ownWard || before.ward) && {ward: ownWard}),
+    ...((newConstituency || before.constituency) && {
+      constituency: newConstituency,
+      subCounty: newConstituency,
+    }),
+    ...((newWard || before.ward) && {ward: newWard}),
   };
 }

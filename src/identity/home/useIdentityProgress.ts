@@ -39,13 +39,13 @@ export function useIdentityProgress() {
   const [owner] = useState(currentOwner);
   const [starting, setStarting] = useState(false);
   /** The progress as last read, or of a session just begun; undefined before the first read. */
-  const read = useRef<IdentityProgress>(undefined);
+  const latestProgress = useRef<IdentityProgress>(undefined);
   /**
-   * Every request and every change gets the next number: a response with a lower number than `readNumber`, which
-   * belongs to `read`, is outdated.
+   * Every request and every change gets the next number. A response is outdated if its number is lower than that of
+   * `latestProgress`.
    */
   const lastNumber = useRef(0);
-  const readNumber = useRef(0);
+  const latestProgressNumber = useRef(0);
   const runningRead = useRef<Promise<void>>(undefined);
   /** True if something has changed since the running read began, so that its response is outdated. */
   const isOutdated = useRef(false);
@@ -60,10 +60,10 @@ export function useIdentityProgress() {
       const number = ++lastNumber.current;
       try {
         const answer = await loadProgress();
-        // Ignore this response: `read` is newer, and steps may have been done since.
-        if (read.current && number < readNumber.current) return read.current;
-        readNumber.current = number;
-        read.current = answer;
+        // Ignore this response: `latestProgress` is newer, and may have steps that were done after this request.
+        if (latestProgress.current && number < latestProgressNumber.current) return latestProgress.current;
+        latestProgressNumber.current = number;
+        latestProgress.current = answer;
         return answer;
       } catch (error) {
         failure.current = error;
@@ -74,7 +74,7 @@ export function useIdentityProgress() {
     progressToCache,
   );
   const {reload: load, update} = remote;
-  // Not `reload`: it would clear a message that the member may be reading.
+  // Retry with `load`: `reload` would clear a message that the member may be reading.
   useRetryOnError(remote.error, load);
   const reload = useCallback(() => {
     // The message was about the progress before this read.
@@ -94,11 +94,11 @@ export function useIdentityProgress() {
   const setProgress = useCallback(
     (changes: Partial<IdentityProgress>, number = ++lastNumber.current) => {
       // An officer's own page stays mounted while her tablet checks a member. Keep the member's progress out of it.
-      if (!isCurrentOwner(owner) || number < readNumber.current) return;
-      if (read.current) {
-        readNumber.current = number;
-        read.current = {...read.current, ...changes};
-        void cacheAnswer(CACHE_NAME, progressToCache(read.current));
+      if (!isCurrentOwner(owner) || number < latestProgressNumber.current) return;
+      if (latestProgress.current) {
+        latestProgressNumber.current = number;
+        latestProgress.current = {...latestProgress.current, ...changes};
+        void cacheAnswer(CACHE_NAME, progressToCache(latestProgress.current));
       }
       isOutdated.current = true;
       update(known => ({...known, ...changes}));
@@ -112,7 +112,7 @@ export function useIdentityProgress() {
       useKYCStore.subscribe(({verificationResult: latestSession}, before) => {
         if (!latestSession || latestSession === before.verificationResult) return;
         // The result says nothing about the steps, so a running request for them still counts.
-        setProgress({latestSession}, readNumber.current);
+        setProgress({latestSession}, latestProgressNumber.current);
       }),
     [setProgress],
   );
@@ -135,7 +135,7 @@ export function useIdentityProgress() {
     store.setSessionId(session.id);
     store.setStep(2);
     const newProgress = {latestSession: session, completedSteps: session.completedSteps, idPhotos: null};
-    read.current = newProgress;
+    latestProgress.current = newProgress;
     setProgress(newProgress);
     if (submissionState(session) === 'notSent') return newProgress;
     // The session was already sent, for example from another phone.
@@ -152,15 +152,16 @@ export function useIdentityProgress() {
 
   async function findSession(): Promise<IdentityProgress | null> {
     const isRead = () =>
-      read.current && (useKYCStore.getState().sessionId === null || isOfCurrentSession(read.current));
+      latestProgress.current &&
+      (useKYCStore.getState().sessionId === null || isOfCurrentSession(latestProgress.current));
     if (!isRead()) {
       const cached = cachedToday();
       const answer = runningRead.current ?? reload();
       await (cached ? withTimeout(WAIT_FOR_SERVER_MS, answer, undefined) : answer);
-      if (cached && !read.current && !isFinalRefusal(failure.current)) return cached;
+      if (cached && !latestProgress.current && !isFinalRefusal(failure.current)) return cached;
     }
     if (!isRead()) throw failure.current;
-    return useKYCStore.getState().sessionId ? read.current! : startSession();
+    return useKYCStore.getState().sessionId ? latestProgress.current! : startSession();
   }
 
   /**

@@ -105,18 +105,18 @@ function UploadRow({job, now, onRedo, last}: UploadRowProps) {
   );
 }
 
-const DISCS: Record<UploadView, {face: string; icon?: IconName; iconColor: string}> = {
-  sent: {face: color.brand, icon: 'check', iconColor: color.ink},
-  sending: {face: color.mintSoft, iconColor: color.brandDeep},
-  retrying: {face: color.signalSoft, icon: 'retry', iconColor: color.signalDeep},
-  failed: {face: color.signal, icon: 'alert', iconColor: color.ink},
-  waiting: {face: color.fog, icon: 'clock', iconColor: color.ink3},
+const DISCS: Record<UploadView, {background: string; icon?: IconName; iconColor: string}> = {
+  sent: {background: color.brand, icon: 'check', iconColor: color.ink},
+  sending: {background: color.mintSoft, iconColor: color.brandDeep},
+  retrying: {background: color.signalSoft, icon: 'retry', iconColor: color.signalDeep},
+  failed: {background: color.signal, icon: 'alert', iconColor: color.ink},
+  waiting: {background: color.fog, icon: 'clock', iconColor: color.ink3},
 };
 
 function StateDisc({view}: {view: UploadView}) {
-  const {face, icon, iconColor} = DISCS[view];
+  const {background, icon, iconColor} = DISCS[view];
   return (
-    <View style={[styles.disc, {backgroundColor: face}, view === 'waiting' && styles.ringed]}>
+    <View style={[styles.disc, {backgroundColor: background}, view === 'waiting' && styles.ringed]}>
       {icon ? (
         <Icon name={icon} size={14} strokeWidth={view === 'sent' ? 3.2 : 2.2} color={iconColor} />
       ) : (

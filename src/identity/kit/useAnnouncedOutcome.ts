@@ -3,8 +3,8 @@ import {AccessibilityInfo} from 'react-native';
 import {InFrontContext} from '../../ui';
 
 /**
- * Announces a verification's outcome when it changes on the page in front. The first outcome is read with the
- * page. `title` is empty before a decision, and null while the outcome isn't known.
+ * Announces a verification's outcome when it changes while its page is in front. The first outcome isn't announced: a
+ * screen reader reads it with the page. `title` is empty before a decision, and null while the outcome isn't known.
  */
 export function useAnnouncedOutcome(title: string | null, line = '') {
   const isInFront = useContext(InFrontContext);

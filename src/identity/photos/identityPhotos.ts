@@ -1,16 +1,16 @@
-// biome-ignore-all lint/plugin/heldInMemory: files stay until they are deleted, which a sign-out does with all of them.
+// biome-ignore-all lint/plugin/heldInMemory: this state is only about files, and a sign-out deletes all of them.
 import {sessionNumber} from '../../core/session/session';
 import {copyFile, deleteFile, deleteFolder, listFolder} from '../../platform/Files';
 import {CARD_PHOTO, type PhotoSpec, type PreparedPhoto, preparePhoto} from '../cardRead/preparePhoto';
 import {filesOfChecks, officersOwnCheck, useKYCStore} from '../kycStore';
 
 /**
- * The folder of all photos and recordings that show who a member is. Each check has its own folder in it, so
- * that its photos can be found and deleted without a list.
+ * The folder of all photos and recordings that show who a member is. Each verification session, for example, has its own
+ * folder in it, so that its photos can be found and deleted without a list.
  */
 const ROOT_FOLDER = 'identity';
 
-/** A check's name comes from the server and could be any text. */
+/** A folder's name can be a session's id, which comes from the server and could be any text. */
 const pathOf = (photoFolder: string) => `${ROOT_FOLDER}/${photoFolder.replace(/[^\w-]/g, '_')}`;
 const photoFolderOf = (photo: string) => photo.split('/').at(-2)!;
 const extensionOf = (file: string) => file.slice(file.lastIndexOf('.') + 1);
@@ -29,7 +29,7 @@ function track<Result>(work: Promise<Result>): Promise<Result> {
 const deleteAfterWrites = (path: string) =>
   track(Promise.allSettled([...runningWrites]).then(() => deleteFolder(path)));
 
-/** Moves a new photo or recording into the folder of its check, and returns its new address. */
+/** Moves a new photo or recording into its folder, and returns its new address. */
 export const keepPhoto = (photoFolder: string, taken: string): Promise<string> =>
   track(keep(photoFolder, taken));
 
@@ -83,7 +83,7 @@ export function dropPhoto(photo: string): void {
   copy?.then(({uri}) => track(deleteFile(uri))).catch(() => {});
 }
 
-/** Deletes all photos and recordings of a check. */
+/** Deletes all photos and recordings in this folder. */
 export async function dropPhotosOf(photoFolder: string): Promise<void> {
   for (const [photo, copy] of prepared) {
     if (!photo.includes(`/${pathOf(photoFolder)}/`)) continue;
@@ -93,7 +93,8 @@ export async function dropPhotosOf(photoFolder: string): Promise<void> {
   await deleteAfterWrites(pathOf(photoFolder));
 }
 
-// When the store leaves a check, delete its photos, unless it is the officer's own and only set aside.
+// When the store changes to another session, delete the photos of the one before. An officer's own session keeps its
+// photos: it is only set aside while her tablet serves a member.
 useKYCStore.subscribe((check, before) => {
   const previous = before.sessionId;
   if (previous && previous !== check.sessionId && previous !== officersOwnCheck()?.sessionId)
@@ -114,7 +115,7 @@ export async function dropLeftoverPhotos(needed: readonly string[]): Promise<voi
   }
 }
 
-/** Deletes the photos of all checks. */
+/** Deletes all photos and recordings. */
 export async function dropAllPhotos(): Promise<void> {
   prepared.clear();
   await deleteAfterWrites(ROOT_FOLDER);

@@ -147,7 +147,7 @@ test('a send that gave up waiting after two minutes continues once everything ha
   expect(session.status).toBe('ML_COMPLETE');
 });
 
-test('if a photo is refused after the two minutes, the page doesn’t offer to keep waiting', async () => {
+test('if a photo is refused after a send has stopped waiting for it, the page doesn’t offer to keep waiting', async () => {
   const {selfie} = await sendDuringUpload();
   selfie.reject(new ApiError('The photo is too large', 413));
   await screen.findByText("One upload didn't reach Quillmere");
@@ -181,7 +181,7 @@ test('a refresh shows what the officer has decided since', async () => {
   await waitFor(() => expect(screen.queryByText(/^Under review by/)).toBeNull());
 });
 
-test('once this page shows the member as verified, her profile says so too', async () => {
+test('once the result page shows the member as verified, her profile says so too', async () => {
   const {session, profile} = await signInReadyToSend();
   session.status = 'ML_COMPLETE';
   openScreen('KYCResult');

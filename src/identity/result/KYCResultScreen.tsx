@@ -25,8 +25,8 @@ import {useSubmission} from './useSubmission';
 const STOPPABLE_PHASES = ['waiting', 'uploadsFailed', 'confirming', 'missing'];
 const SENT_PHASES = ['submitting', 'result'];
 /**
- * The heading of each new page gets the focus. Phases with the same name are one page, so that a short wait doesn't
- * move it.
+ * The heading of each new page gets the focus. Phases with the same name are one page, so that the focus stays where it
+ * is during a short wait.
  */
 const PAGES = {
   loading: 'review',
@@ -170,7 +170,7 @@ export function KYCResultScreen() {
       }
       footer={footer()}
     >
-      {/* At the top, near the button that the member pressed. */}
+      {/* The error is shown at the top, near the button that the member pressed. */}
       {page.error !== '' && <ErrorNote>{page.error}</ErrorNote>}
       {body()}
     </Screen>

@@ -74,7 +74,7 @@ export function ReviewBody({page, org, refreshing, onRefresh, onRedo}: ReviewBod
               key={row.step.key}
               row={row}
               missing={missing.find(({step}) => step.key === row.step.key)}
-              redoLiveness={page.redoLiveness}
+              livenessRedoReasons={page.livenessRedoReasons}
               onRedo={onRedo}
               divided={index > 0}
             />

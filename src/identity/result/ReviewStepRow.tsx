@@ -18,13 +18,13 @@ interface ReviewStepRowProps {
   row: StepRow;
   missing: MissingItem | undefined;
   /** Why the server refused the liveness recording, in sentences; undefined if it didn't. */
-  redoLiveness: string[] | undefined;
+  livenessRedoReasons: string[] | undefined;
   onRedo: (step: IdentityStepKey) => void;
   divided: boolean;
 }
 
 /** Returns what the member has to do for this step, as a text and a link; null if nothing. */
-function useRequiredAction({row, missing, redoLiveness, onRedo}: ReviewStepRowProps) {
+function useRequiredAction({row, missing, livenessRedoReasons, onRedo}: ReviewStepRowProps) {
   const {t} = useT();
   const {key} = row.step;
   const step = stepTitle(t, row.step);
@@ -38,8 +38,8 @@ function useRequiredAction({row, missing, redoLiveness, onRedo}: ReviewStepRowPr
     const link = {label: t('kyc.res.doIt'), accessibilityLabel: t('kyc.res.doItA11y', {step}), onPress};
     return {line: t('kyc.res.notWithQM', {what: missing?.what ?? t('kyc.res.it')}), link};
   }
-  if (key !== 'liveness' || !row.done || !redoLiveness) return null;
-  const why = redoLiveness.join(' ');
+  if (key !== 'liveness' || !row.done || !livenessRedoReasons) return null;
+  const why = livenessRedoReasons.join(' ');
   const link = {
     label: t('kyc.up.redo'),
     accessibilityLabel: t('kyc.res.redoLiveA11y', {why}),

@@ -49,13 +49,13 @@ interface UploadsFailedBodyProps {
 export function UploadsFailedBody({timedOut, uploads, onRetry, onRedo}: UploadsFailedBodyProps) {
   const {t} = useT();
   const count = uploads.failed.length;
-  const isSendingStill = timedOut && uploads.busy.length > 0;
+  const isStillSending = timedOut && uploads.busy.length > 0;
   const failed = count === 1 ? t('kyc.res.oneFailed') : t('kyc.res.manyFailed', {count});
   return (
     <>
       <NoteCard
-        title={isSendingStill ? t('kyc.res.stillSending') : failed}
-        body={t(isSendingStill ? 'kyc.res.slow' : 'kyc.res.nothingSent')}
+        title={isStillSending ? t('kyc.res.stillSending') : failed}
+        body={t(isStillSending ? 'kyc.res.slow' : 'kyc.res.nothingSent')}
       />
       <UploadList jobs={uploads.jobs} hideSent onRedo={onRedo} onRetry={count > 0 ? onRetry : undefined} />
     </>

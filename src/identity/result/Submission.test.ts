@@ -77,7 +77,7 @@ test('what the server lacked at the last visit isn’t shown as missing while th
   expect(submission.store.getState()).toMatchObject({phase: {kind: 'review'}, session: null});
 });
 
-test('a session known only from its stored result can be sent again, even if the page couldn’t be read', async () => {
+test('a session known only from its stored result can be sent again, even if the page couldn’t load it', async () => {
   const {id, session, phase, trouble, endTrouble} = await beginSession();
   useKYCStore.getState().setSessionId(null);
   session.status = 'REVISION_REQUESTED';
@@ -154,7 +154,7 @@ describe('a late response', () => {
     expect(phase().kind).toBe(reached);
   });
 
-  test('doesn’t bring back as missing what has arrived since', async () => {
+  test('doesn’t show as missing what has arrived after its request', async () => {
     const {id, session, reaches} = await beginSession(['front', 'recording']);
     const before = await apiClient.getVerificationSession(id);
     const late = Promise.withResolvers<unknown>();
@@ -188,7 +188,7 @@ describe('a late response', () => {
 describe('when the send gets no good response', () => {
   const timeout = new ApiError('The checks are taking longer than expected.', 0, 'timeout');
   test.each([
-    ['checks that run all the same are followed', 'PROCESSING', timeout, 'submitting', ''],
+    ['checks that have begun anyway are followed', 'PROCESSING', timeout, 'submitting', ''],
     ['the result of finished checks is shown', 'ML_COMPLETE', timeout, 'result', ''],
     [
       'a timeout is explained if no checks have begun',

@@ -33,8 +33,10 @@ export type ResultPhase =
   | {kind: 'noSession'}
   /** Ready to send, or the send was stopped. */
   | {kind: 'review'}
+  /** The send waits for running uploads. */
   | {kind: 'waiting'; since: number}
   | {kind: 'uploadsFailed'; timedOut: boolean}
+  /** The send asks the server whether anything is missing. */
   | {kind: 'confirming'}
   | {kind: 'missing'; missing: MissingItem[]}
   /** The checks are running; `resumed` is true if this page didn't send the session itself. */
@@ -160,7 +162,7 @@ export class Submission {
   ) {
     this.set({session, readFailed: false});
     if (!progress) {
-      // Without it, the page shows the session's verdict on the recording, which was requested at this time.
+      // Without the progress, the page shows the session's verdict on the recording, which was requested at this time.
       if (!this.view.livenessCheck) this.set({checkAskedAt});
       return;
     }

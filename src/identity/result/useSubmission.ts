@@ -89,7 +89,7 @@ function useSubmissionStatus(view: SubmissionView) {
     ([key]) => !missing.some(({step}) => step.key === key),
   );
   const recheck = livenessRecheck(livenessCheck ?? completedSteps.liveness?.serverCheck);
-  // If the member has sent a new recording since, the verdict on the earlier one no longer counts.
+  // Once the member has sent a new recording, the verdict on the earlier one no longer counts.
   const isRepeated = uploads.sent.some(
     job => kindOf(job) === 'liveness-video' && (job.finishedAt ?? 0) > checkAskedAt,
   );
@@ -111,7 +111,7 @@ function useSubmissionStatus(view: SubmissionView) {
     }).rows.slice(0, -1),
     missing,
     needsPhotos: idPhotosMissing(photos) && !uploads.byStep.document_capture,
-    redoLiveness: needsRedo ? recheck.words : undefined,
+    livenessRedoReasons: needsRedo ? recheck.words : undefined,
   };
 }
 
@@ -156,13 +156,13 @@ export function useSubmission() {
     });
   }, [phase, submission]);
 
-  const isSendingStill = status.uploads.jobs.some(blocksReview);
+  const isStillSending = status.uploads.jobs.some(blocksReview);
   return {
     ...view,
     ...status,
     actions: submission,
     /** False during an upload: the send waits for it, and then checks again what is missing. */
-    sendDisabled: status.missing.length > 0 && !isSendingStill,
+    sendDisabled: status.missing.length > 0 && !isStillSending,
   };
 }
 export type SubmissionPage = ReturnType<typeof useSubmission>;

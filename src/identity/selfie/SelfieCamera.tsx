@@ -73,8 +73,10 @@ export function SelfieCamera({step}: {step: SelfieStep}) {
 export function SelfieCameraPanel({step}: {step: SelfieStep}) {
   const {t} = useT();
   const {side, isTaking, canTakeByHand} = step;
-  const byHand = t(visionAvailable ? 'liveness.selfie.fallback.slow' : 'liveness.selfie.fallback.manual');
-  useAnnounced(canTakeByHand ? byHand : null);
+  const manualPhotoNote = t(
+    visionAvailable ? 'liveness.selfie.fallback.slow' : 'liveness.selfie.fallback.manual',
+  );
+  useAnnounced(canTakeByHand ? manualPhotoNote : null);
   const state = stateOf(step);
   const advice = ADVICE[state];
   const line =
@@ -110,7 +112,7 @@ export function SelfieCameraPanel({step}: {step: SelfieStep}) {
       {canTakeByHand && !isTaking ? (
         <>
           <Txt variant="bodyS" color={color.onInk74} align="center">
-            {byHand}
+            {manualPhotoNote}
           </Txt>
           <ActionButton
             variant="green"

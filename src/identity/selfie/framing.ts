@@ -16,7 +16,7 @@ export const FRAMING = {
   maxResize: 0.22,
   /** After a longer gap between two good frames, counting starts again: face or card may have moved meanwhile. */
   staleMs: 900,
-  /** The phone may miss a face in a frame or two. */
+  /** If the phone misses face or card for no longer than this, they still count as held still. */
   graceMs: 350,
 };
 
@@ -44,24 +44,24 @@ const widthOf = ({imageWidth}: Frame) => (imageWidth > 0 ? imageWidth : 1);
 export function classifyFrame(frame: Frame): Framing {
   const seen = frame.faces.filter(({width, height}) => width > 0 && height > 0);
   const [member = null, ...others] = seen.sort((a, b) => area(b) - area(a));
-  const is = (state: Framing['state'], card: FaceBox | null = null) => ({
+  const result = (state: Framing['state'], card: FaceBox | null = null) => ({
     state,
     member,
     card,
     faces: seen.length,
   });
-  if (!member) return is('no-face');
-  if (member.width / widthOf(frame) < FRAMING.minMemberShare) return is('too-far');
-  if (others.some(({width}) => width >= FRAMING.maxCardRatio * member.width)) return is('extra-face');
-  return others[0] ? is('ready', others[0]) : is('face-only');
+  if (!member) return result('no-face');
+  if (member.width / widthOf(frame) < FRAMING.minMemberShare) return result('too-far');
+  if (others.some(({width}) => width >= FRAMING.maxCardRatio * member.width)) return result('extra-face');
+  return others[0] ? result('ready', others[0]) : result('face-only');
 }
 
 function isSteady(a: FaceBox, b: FaceBox, imageWidth: number) {
-  const across = a.x + a.width / 2 - (b.x + b.width / 2);
-  const down = a.y + a.height / 2 - (b.y + b.height / 2);
+  const dx = a.x + a.width / 2 - (b.x + b.width / 2);
+  const dy = a.y + a.height / 2 - (b.y + b.height / 2);
   const larger = Math.max(a.width, b.width, 1);
   return (
-    Math.hypot(across, down) / imageWidth <= FRAMING.maxMove &&
+    Math.hypot(dx, dy) / imageWidth <= FRAMING.maxMove &&
     Math.abs(a.width - b.width) / larger <= FRAMING.maxResize
   );
 }
@@ -76,7 +76,7 @@ export interface SteadyResult {
 /** Compares each frame with the one before, to tell how long face and card have been held still. */
 export class SteadyFraming {
   private lastReady: {framing: Framing; t: number; imageWidth: number} | null = null;
-  private since: number | null = null;
+  private steadySince: number | null = null;
 
   push(frame: Frame): SteadyResult {
     const framing = classifyFrame(frame);
@@ -86,18 +86,18 @@ export class SteadyFraming {
       return {framing, steadyFor: 0, ready: false};
     }
     const imageWidth = widthOf(frame);
-    if (this.since === null || !this.continues(framing, t, imageWidth)) this.since = t;
+    if (this.steadySince === null || !this.isStillSteady(framing, t, imageWidth)) this.steadySince = t;
     this.lastReady = {framing, t, imageWidth};
-    const steadyFor = t - this.since;
+    const steadyFor = t - this.steadySince;
     return {framing, steadyFor, ready: steadyFor >= FRAMING.steadyMs};
   }
 
   reset() {
     this.lastReady = null;
-    this.since = null;
+    this.steadySince = null;
   }
 
-  private continues({member, card}: Framing, t: number, imageWidth: number) {
+  private isStillSteady({member, card}: Framing, t: number, imageWidth: number) {
     const last = this.lastReady;
     return (
       last !== null &&

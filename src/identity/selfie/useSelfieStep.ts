@@ -21,7 +21,7 @@ interface Selfie {
   kind: 'auto' | 'manual';
 }
 
-const thousandths = (share: number) => Math.round(share * 1000) / 1000;
+const roundToThousandths = (share: number) => Math.round(share * 1000) / 1000;
 
 /** Returns what the phone had checked before the photo. */
 function phoneCheck(seen: FramingResult | null) {
@@ -32,8 +32,8 @@ function phoneCheck(seen: FramingResult | null) {
   return {
     checked: 'face-and-card-photo-in-view',
     faces,
-    memberFaceShare: thousandths(member.width / seen.imageWidth),
-    cardFaceShare: thousandths(card.width / seen.imageWidth),
+    memberFaceShare: roundToThousandths(member.width / seen.imageWidth),
+    cardFaceShare: roundToThousandths(card.width / seen.imageWidth),
     steadyMs: seen.steadyFor,
   };
 }
@@ -62,7 +62,7 @@ export function useSelfieStep() {
   const {seen, frameStats} = useFraming({
     cameraRef,
     active: isLooking && !isTaking && visionAvailable,
-    onReady: ready => void capture('auto', ready),
+    onReady: framing => void capture('auto', framing),
   });
 
   useEffect(() => {
@@ -74,7 +74,7 @@ export function useSelfieStep() {
     };
   }, [isLooking]);
 
-  async function capture(kind: Selfie['kind'], ready: FramingResult | null) {
+  async function capture(kind: Selfie['kind'], framing: FramingResult | null) {
     const camera = cameraRef.current;
     if (isBusy.current || selfie) return;
     // Another app may be using the camera.
@@ -93,7 +93,7 @@ export function useSelfieStep() {
       const record = {
         capturedAt: nowIso(),
         capture: kind,
-        phoneCheck: phoneCheck(ready),
+        phoneCheck: phoneCheck(framing),
         faceMatch: 'server-after-upload',
         upload: 'background',
         bytes: null,

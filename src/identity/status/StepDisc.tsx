@@ -4,7 +4,7 @@ import type {StepRow} from '../verification/summariseSteps';
 
 /** A step's number, or a tick once it's done. */
 export function StepDisc({row, size}: {row: Pick<StepRow, 'step' | 'state' | 'done'>; size: number}) {
-  const {face, ring, number} = row.done
+  const {background, ring, number} = row.done
     ? LOOKS.done
     : row.state === 'next' || row.state === 'notSent'
       ? LOOKS[row.state]
@@ -14,7 +14,7 @@ export function StepDisc({row, size}: {row: Pick<StepRow, 'step' | 'state' | 'do
       aria-hidden
       style={[
         styles.disc,
-        {width: size, height: size, borderRadius: size / 2, backgroundColor: face, borderColor: ring},
+        {width: size, height: size, borderRadius: size / 2, backgroundColor: background, borderColor: ring},
       ]}
     >
       {row.done ? (
@@ -27,10 +27,10 @@ export function StepDisc({row, size}: {row: Pick<StepRow, 'step' | 'state' | 'do
 }
 
 const LOOKS = {
-  done: {face: color.brand, ring: color.brand, number: color.ink},
-  next: {face: color.ink, ring: color.ink, number: color.white},
-  notSent: {face: undefined, ring: color.signalDeep, number: color.signalDeep},
-  other: {face: undefined, ring: color.track, number: color.ink3},
+  done: {background: color.brand, ring: color.brand, number: color.ink},
+  next: {background: color.ink, ring: color.ink, number: color.white},
+  notSent: {background: undefined, ring: color.signalDeep, number: color.signalDeep},
+  other: {background: undefined, ring: color.track, number: color.ink3},
 };
 
 const styles = StyleSheet.create({

@@ -14,19 +14,19 @@ test('a member under review is never told to do her steps, even if her attempts 
     await responses[asked++]!.promise;
     return read(options);
   });
-  const claimsNothing = () => expect(screen.queryByText(/steps done|Not yet|Finish your/)).toBeNull();
+  const expectNoClaims = () => expect(screen.queryByText(/steps done|Not yet|Finish your/)).toBeNull();
 
   openScreen('VerificationStatus');
   await says('Reading your status');
-  claimsNothing();
+  expectNoClaims();
   responses[0]!.reject(new Error('No connection'));
   await says('Status not known');
-  claimsNothing();
+  expectNoClaims();
   await press('button', 'Retry');
   await expect.poll(() => asked).toBe(2);
   await says('Status not known');
   screen.getByText("Couldn't load your verification");
-  claimsNothing();
+  expectNoClaims();
   responses[1]!.resolve();
   await says('Sent · checks finished');
 });

@@ -30,7 +30,7 @@ export function statusHero({user, org, latest, doneCount, loading, unknown}: Sta
   const verified = user?.kycStatus === 'VERIFIED';
   const submission = submissionState(latest);
   const isSent = submission === 'processing' || submission === 'checked';
-  // While her attempts aren't known, her profile tells whether the member is under review.
+  // Until the member's attempts are known, her profile tells whether she is under review.
   const isUnderReview = isSent || ((loading || unknown) && isInReview(user));
 
   function chip() {

@@ -1,6 +1,6 @@
 import {addTexts, type TranslationOf} from '../../i18n';
 
-/** Texts for the selfie with the ID card. The other cameras that look for a face use the first ones too. */
+/** Texts for the selfie with the ID card. Other screens whose camera looks for a face use the first four too. */
 const en = {
   'liveness.perm.title': 'Allow the camera',
   'liveness.perm.action': 'Allow camera',

@@ -26,12 +26,12 @@ const LABELS = {
 type Sender = (sessionId: string, upload: UnsentUpload, signal: AbortSignal) => Promise<unknown>;
 
 /** Returns the error for an upload that no retry can send: the member has to repeat the step. */
-const lost = (message: string) => new ApiError(message, 410, 'lost');
+const lostError = (message: string) => new ApiError(message, 410, 'lost');
 
 const photoSender =
   (spec: PhotoSpec, send: (sessionId: string, uri: string) => Promise<unknown>): Sender =>
   async (sessionId, {file = ''}, signal) => {
-    if (!file || !(await fileExists(file))) throw lost(tr('kyc.up.gone'));
+    if (!file || !(await fileExists(file))) throw lostError(tr('kyc.up.gone'));
     const {uri} = await preparedPhoto(file, spec);
     signal.throwIfAborted();
     return send(sessionId, uri);
@@ -58,7 +58,7 @@ const SENDERS: Partial<Record<UploadKind, Sender>> = {
  * A liveness recording answers questions that the server asked minutes before, so it can't be sent after a
  * restart.
  */
-const tooLate = () => Promise.reject(lost(tr('kyc.up.tooLate')));
+const rejectAsTooLate = () => Promise.reject(lostError(tr('kyc.up.tooLate')));
 
 export interface IdentityUpload extends UnsentUpload {
   kind: UploadKind;
@@ -83,13 +83,13 @@ export function sendUpload({kind, sessionId, send, ...upload}: IdentityUpload) {
  * How to send each upload. An officer's own uploads leave the queue while her tablet serves a member, and return to it
  * afterwards. Those that had arrived by then aren't sent again.
  */
-// biome-ignore lint/plugin/heldInMemory: each entry goes with its upload.
+// biome-ignore lint/plugin/heldInMemory: an entry is dropped with its upload.
 const sendersInUse = new WeakMap<UnsentUpload, Upload>();
 const sendNothing = () => Promise.resolve();
 
 function queue(kind: UploadKind, sessionId: string, upload: UnsentUpload, send = sendersInUse.get(upload)) {
   const sender = SENDERS[kind];
-  const run = send ?? (sender ? (signal: AbortSignal) => sender(sessionId, upload, signal) : tooLate);
+  const run = send ?? (sender ? (signal: AbortSignal) => sender(sessionId, upload, signal) : rejectAsTooLate);
   sendersInUse.set(upload, run);
   uploadQueue.enqueue(uploadKey(kind, sessionId), tr(LABELS[kind]), async signal => {
     try {

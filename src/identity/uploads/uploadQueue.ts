@@ -82,42 +82,42 @@ class Queue {
       upload,
       dropped: new AbortController(),
     });
-    this.changed();
+    this.handleChange();
     return id;
   }
 
   /** Removes uploads from the queue, also those that are being sent. */
-  drop(which: (job: UploadJob) => boolean) {
-    const dropped = this.entries.filter(({job}) => which(job));
+  drop(matches: (job: UploadJob) => boolean) {
+    const dropped = this.entries.filter(({job}) => matches(job));
     if (!dropped.length) return;
     this.entries = this.entries.filter(entry => !dropped.includes(entry));
     for (const entry of dropped) entry.dropped.abort();
-    this.changed();
+    this.handleChange();
   }
 
   list = (): UploadJob[] => this.entries.map(({job}) => ({...job}));
 
-  /** Tells the listener at once and after every change. */
+  /** Calls `listener` now and after every change. */
   subscribe(listener: Listener): () => void {
     this.listeners.add(listener);
-    this.tell(listener);
+    this.notify(listener);
     return () => {
       this.listeners.delete(listener);
     };
   }
 
-  retryFailed(which: (job: UploadJob) => boolean = () => true) {
+  retryFailed(matches: (job: UploadJob) => boolean = () => true) {
     for (const {job} of this.entries) {
-      if (job.status !== 'failed' || !which(job)) continue;
+      if (job.status !== 'failed' || !matches(job)) continue;
       const cleared = {attempts: 0, error: undefined, refused: undefined, notBefore: undefined};
       Object.assign(job, {status: 'queued', ...cleared});
     }
-    this.changed();
+    this.handleChange();
   }
 
   clearDone() {
     this.entries = this.entries.filter(({job}) => job.status !== 'done');
-    this.changed();
+    this.handleChange();
   }
 
   /** Waits until no upload of this verification session is under way any more, or the time has run out. */
@@ -145,12 +145,12 @@ class Queue {
     });
   }
 
-  private changed() {
+  private handleChange() {
     this.startNext();
-    for (const listener of this.listeners) this.tell(listener);
+    for (const listener of this.listeners) this.notify(listener);
   }
 
-  private tell(listener: Listener) {
+  private notify(listener: Listener) {
     try {
       listener(this.list());
     } catch (error) {
@@ -179,7 +179,7 @@ class Queue {
     } catch (error) {
       this.handleFailure(entry, error);
     }
-    this.changed();
+    this.handleChange();
   }
 
   private handleFailure(entry: Entry, error: unknown) {
@@ -194,7 +194,7 @@ class Queue {
       Object.assign(job, {status: 'queued', notBefore: Date.now() + delayMs});
       setTimeout(() => {
         job.notBefore = undefined;
-        this.changed();
+        this.handleChange();
       }, delayMs);
     } else Object.assign(job, {status: 'failed', finishedAt: Date.now()});
   }

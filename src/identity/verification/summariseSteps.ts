@@ -38,7 +38,7 @@ export function isOfficerFallback(steps: CompletedSteps) {
   return data?.outcome === 'officer_fallback' || data?.skipped === true;
 }
 
-/** Returns whether the server has kept the member's face for the quick check before a ballot. */
+/** Returns "done" once the server has the member's face for the quick check before a ballot. */
 export const votingDayFace = (steps: CompletedSteps) =>
   isCompleted(steps, 'face_recognition') ? 'done' : 'pending';
 
@@ -56,12 +56,12 @@ export function summariseSteps({
   // Only a card that was photographed before is scanned "again".
   const wasTaken = registeredWithMrz || isRecorded('document_capture');
   const rescan = idPhotosMissing && wasTaken && !verified && !sent;
-  const doneUnverified: Partial<Record<IdentityStepKey, boolean>> = {
+  const doneBeforeApproval: Partial<Record<IdentityStepKey, boolean>> = {
     personal_info: registeredWithMrz || isRecorded('personal_info') || isRecorded('personal_details'),
     document_capture: wasTaken && !rescan,
     review_submit: sent,
   };
-  const isDone = ({key}: IdentityStepEntry) => verified || (doneUnverified[key] ?? isRecorded(key));
+  const isDone = ({key}: IdentityStepEntry) => verified || (doneBeforeApproval[key] ?? isRecorded(key));
   // New photos of the card that are being sent aren't asked for again.
   const isBeingSent = ({key}: IdentityStepEntry) =>
     rescan && key === 'document_capture' && uploadsByStep[key] === 'sending';
@@ -71,10 +71,10 @@ export function summariseSteps({
   const rows = IDENTITY_STEPS.map((step): StepRow => {
     const done = isDone(step);
     const upload = uploadsByStep[step.key];
-    const later = step === next ? 'next' : 'later';
+    const stateWithoutUpload = step === next ? 'next' : 'later';
     return {
       step,
-      state: done ? 'done' : upload === 'failed' ? 'notSent' : (upload ?? later),
+      state: done ? 'done' : upload === 'failed' ? 'notSent' : (upload ?? stateWithoutUpload),
       done,
       fromRegistration: registeredWithMrz && step.number <= 2,
       officerFallback: step.key === 'biometric_attestation' && done && isOfficerFallback(completedSteps),
