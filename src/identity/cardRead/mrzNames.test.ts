@@ -21,7 +21,7 @@ test.each([
   // Letters were misread as digits.
   ['M0RAA<<8EATR1CE', 'MORAA', 'BEATRICE'],
   ['MORAA93LUCY', 'MORAA', 'LUCY'],
-])('%s names "%s", "%s"', (line, surname, givenNames) => {
+])('the code line %s has the surname "%s" and the given names "%s"', (line, surname, givenNames) => {
   const names = mrzNameParts(line);
   expect([names.surname, names.givenNames.join(' ')]).toEqual([surname, givenNames]);
 });

@@ -8,7 +8,7 @@ const read = parseTd1(
   'CHEPKOECH<<HASSAN<KAMAU<<<<<<<',
 );
 
-test("if the photo can't be read, what the preview showed before it is used", () => {
+test("if the photo can't be read, the latest reading of the preview is used", () => {
   const hit = {read, ms: 300, at: Date.now()};
   const misread = {...read, success: false};
   expect(phoneReadFrom({read, ms: 90, ran: true}, hit)).toEqual({read, ms: 90, frame: 'photo'});

@@ -19,7 +19,7 @@ describe('a live frame is judged and its snapshot deleted', () => {
     await vi.waitFor(async () => expect(await fileExists(path)).toBe(false));
   });
 
-  test('a camera without a picture counts as a check that is down', async () => {
+  test('if the camera has no picture, the check counts as down', async () => {
     const takeSnapshot = () => Promise.reject(new Error('No picture'));
     expect(await cardJudge.checkLiveFrame({takeSnapshot})).toEqual({up: false, frameCheck: null});
   });

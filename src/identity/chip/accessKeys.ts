@@ -72,7 +72,7 @@ export interface ChipSession {
   counter: Bytes;
 }
 
-/** Returns the keys for this one read; null if the card can't prove that it knows its printed details too. */
+/** Returns the keys for this read only; null if the card can't prove that it knows its printed details too. */
 export async function openSession(
   keys: ChipKeys,
   {randomOfCard, random, secret}: BACRequest,

@@ -12,7 +12,7 @@ test.each([
   ['05/03/2000', null],
   ['', null],
   [undefined, null],
-])('%s is the day %o', (text, day) => expect(parseIsoDay(text)).toEqual(day));
+])('the text "%s" is read as the day %o', (text, day) => expect(parseIsoDay(text)).toEqual(day));
 
 test('months have the right number of days, and only possible birth years are offered', () => {
   expect([1900, 2000, 2001, 2024].map(year => daysInMonth(year, 2))).toEqual([28, 29, 28, 29]);

@@ -28,6 +28,9 @@ test.each([
   ['unavailable', {failedTries: 0, unavailable: 'no_fingerprints'}, 'button'],
   ['ready', {failedTries: 5}, 'none'],
   ['ready', {failedTries: 0, unavailable: 'no_sensor'}, 'button'],
-] as const)('when %s after %j, going on without a touch is offered as: %s', (state, tries, offer) => {
-  expect(fallbackOffer(state, tries)).toBe(offer);
-});
+] as const)(
+  'in the state "%s" after %j, the page offers to continue without a touch as: %s',
+  (state, tries, offer) => {
+    expect(fallbackOffer(state, tries)).toBe(offer);
+  },
+);

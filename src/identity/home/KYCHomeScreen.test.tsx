@@ -140,7 +140,7 @@ test('a step that has arrived counts as done, even if the session changes while 
   await screen.findByRole('button', {name: 'Start the liveness check'});
 });
 
-test('an outdated response about the steps doesn’t discard a newer read of the page', async () => {
+test('an outdated response about the steps doesn’t make the page ignore a newer response', async () => {
   const {id, session} = await signInWithCard();
   openScreen('KYCHome');
   await expect.poll(async () => JSON.stringify(await cachedAnswer('identityProgress'))).toContain(id);
@@ -158,7 +158,7 @@ test('an outdated response about the steps doesn’t discard a newer read of the
   await screen.findByText('An officer asked for changes');
 });
 
-test('a step that arrives while the page is reading doesn’t discard what is read', async () => {
+test('if a step arrives while the page is loading, the page still shows what it loads', async () => {
   const {id, session} = await signInWithCard();
   openScreen('KYCHome');
   await expect.poll(async () => JSON.stringify(await cachedAnswer('identityProgress'))).toContain(id);
@@ -361,7 +361,7 @@ test('an empty response doesn’t end the check that a member is in the middle o
   expect(useKYCStore.getState().sessionId).toBe(id);
 });
 
-test('while the checks run no step is left to do, even before the home page reads again', async () => {
+test('while the checks run, no step counts as left to do, even before the home page loads again', async () => {
   const {world, session} = await signInWithCard();
   const photo = {url: '/files/photo', at: 1, finding: 'fine'} as const;
   const done = {completed: true as const, completedAt: new Date().toISOString()};
@@ -386,7 +386,7 @@ test('a profile with numbers instead of texts is shown normally', async () => {
   await pressUntil('button', /^Step 1/, () => screen.getByText('90000002'));
 });
 
-test('a refused card is asked for until new photos of it arrive, whatever else arrives', async () => {
+test('the page asks for a refused card until new photos of it arrive, even if other uploads arrive', async () => {
   const {id, session, trouble} = await signInWithCard();
   const refused = {url: '/files/card', at: Date.now(), finding: 'noCard'} as const;
   Object.assign(session, {wantsCardSince: 1, evidence: {front: refused, back: refused}});

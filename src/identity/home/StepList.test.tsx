@@ -6,7 +6,7 @@ import {StepList} from './StepList';
 
 const status = {summary: {rows: []}} as unknown as IdentityStatus;
 
-test('just after the steps have moved far they ignore presses, after a slight move they don’t', () => {
+test('the steps ignore presses just after they have moved far, but not after a slight move', () => {
   const below = (height: number) => (
     <View>
       <View style={{height}} />

@@ -83,7 +83,7 @@ test.each([
   expect(phoneToSend(brian, '0733 444')).toBeNull();
 });
 
-test('a blank name is missing, an unknown place is not sent, and a place outside the new county is sent as empty', () => {
+test('a blank name counts as missing, a place that was never known is not sent, and a place outside the new county is sent as empty', () => {
   const brian = user({
     fullName: 'Brian',
     nationalId: '90000002',

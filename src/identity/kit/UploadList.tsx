@@ -7,9 +7,9 @@ import {Button, Card, color, Icon, type IconName, space, Txt, type} from '../../
 import type {IdentityStepKey} from '../identitySteps';
 import {useKYCStore} from '../kycStore';
 import '../texts/uploads';
+import {type ShownStatus, shownStatusOf, uploadStatusText} from '../uploads/shownStatus';
 import {stepOfUpload} from '../uploads/summariseUploads';
 import type {UploadJob} from '../uploads/uploadQueue';
-import {type UploadView, uploadLine, uploadView} from '../uploads/uploadView';
 import {eyebrow12, MIN_TOUCH_SIZE} from './styles';
 
 interface UploadListProps {
@@ -72,21 +72,21 @@ interface UploadRowProps extends Pick<UploadListProps, 'onRedo'> {
 
 function UploadRow({job, now, onRedo, last}: UploadRowProps) {
   const {t} = useT();
-  const line = uploadLine(job, now);
-  const view = uploadView(job, now);
-  const step = view === 'failed' ? stepOfUpload(job) : undefined;
+  const line = uploadStatusText(job, now);
+  const status = shownStatusOf(job, now);
+  const step = status === 'failed' ? stepOfUpload(job) : undefined;
   return (
     <View style={[styles.row, !last && styles.divided]}>
       <View
         accessible
         accessibilityLabel={`${job.label}: ${line}`}
-        accessibilityLiveRegion={view === 'failed' ? 'polite' : 'none'}
+        accessibilityLiveRegion={status === 'failed' ? 'polite' : 'none'}
         style={styles.upload}
       >
-        <StateDisc view={view} />
+        <StateDisc status={status} />
         <View style={styles.words}>
           <Txt variant="strongS">{job.label}</Txt>
-          <Txt variant="small" color={view === 'failed' ? color.signalDeep : color.slate}>
+          <Txt variant="small" color={status === 'failed' ? color.signalDeep : color.slate}>
             {line}
           </Txt>
         </View>
@@ -105,7 +105,7 @@ function UploadRow({job, now, onRedo, last}: UploadRowProps) {
   );
 }
 
-const DISCS: Record<UploadView, {background: string; icon?: IconName; iconColor: string}> = {
+const DISCS: Record<ShownStatus, {background: string; icon?: IconName; iconColor: string}> = {
   sent: {background: color.brand, icon: 'check', iconColor: color.ink},
   sending: {background: color.mintSoft, iconColor: color.brandDeep},
   retrying: {background: color.signalSoft, icon: 'retry', iconColor: color.signalDeep},
@@ -113,12 +113,12 @@ const DISCS: Record<UploadView, {background: string; icon?: IconName; iconColor:
   waiting: {background: color.fog, icon: 'clock', iconColor: color.ink3},
 };
 
-function StateDisc({view}: {view: UploadView}) {
-  const {background, icon, iconColor} = DISCS[view];
+function StateDisc({status}: {status: ShownStatus}) {
+  const {background, icon, iconColor} = DISCS[status];
   return (
-    <View style={[styles.disc, {backgroundColor: background}, view === 'waiting' && styles.ringed]}>
+    <View style={[styles.disc, {backgroundColor: background}, status === 'waiting' && styles.ringed]}>
       {icon ? (
-        <Icon name={icon} size={14} strokeWidth={view === 'sent' ? 3.2 : 2.2} color={iconColor} />
+        <Icon name={icon} size={14} strokeWidth={status === 'sent' ? 3.2 : 2.2} color={iconColor} />
       ) : (
         <ActivityIndicator size={14} color={iconColor} />
       )}

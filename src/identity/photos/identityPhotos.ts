@@ -5,8 +5,8 @@ import {CARD_PHOTO, type PhotoSpec, type PreparedPhoto, preparePhoto} from '../c
 import {filesOfChecks, officersOwnCheck, useKYCStore} from '../kycStore';
 
 /**
- * The folder of all photos and recordings that show who a member is. Each verification session, for example, has its own
- * folder in it, so that its photos can be found and deleted without a list.
+ * The folder of all photos and recordings that show who a member is. Each verification session, for example, has its
+ * own folder in it, so that its photos can be found and deleted without a list.
  */
 const ROOT_FOLDER = 'identity';
 

@@ -171,7 +171,7 @@ test.each([
   expect(session.status).toBe('ML_COMPLETE');
 });
 
-test('a refresh shows what the officer has decided since', async () => {
+test('a refresh shows the officer’s new decision', async () => {
   const {session} = await signInReadyToSend();
   session.status = 'ML_COMPLETE';
   openScreen('KYCResult');

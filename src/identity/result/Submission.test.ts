@@ -270,7 +270,7 @@ describe('without a session in the store', () => {
     expect(useKYCStore.getState().sessionId).toBe(isKept ? id : null);
   });
 
-  test('a late response isn’t taken up for the next member', async () => {
+  test('a late response isn’t used for the next member', async () => {
     const {signInAs} = await beginSession();
     useKYCStore.getState().reset();
     const found = await apiClient.getVerificationSessions();

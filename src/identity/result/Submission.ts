@@ -58,7 +58,7 @@ export interface SubmissionView {
 
 /**
  * Returns the session as it was stored, to be shown until the server responds. Null if it hasn't been sent yet: the
- * page would list photos as missing that may have arrived since.
+ * page would list photos as missing that may have arrived later.
  */
 function storedSession() {
   const {sessionId, verificationResult} = useKYCStore.getState();
@@ -250,7 +250,7 @@ export class Submission {
     const {session, progress, askedAt} = await this.read(sessionId);
     if (!isCurrent()) return false;
     this.timer?.lap('confirmMs');
-    // Ignore reads that began earlier: they may lack what has arrived since.
+    // Ignore reads that began earlier: they may lack what has arrived later.
     this.newestLoad = this.loadsBegun;
     this.showSession(session, progress, askedAt);
     // The session was already sent, by a polling station or another phone.

@@ -24,16 +24,16 @@ const ADVICE: Partial<Record<Framing['state'], TextKey>> = {
   'extra-face': 'liveness.selfie.frame.extraFace',
 };
 
-const stateOf = ({seen}: SelfieStep) => seen?.framing.state ?? 'no-face';
+const stateOf = ({latestFrame}: SelfieStep) => latestFrame?.framing.state ?? 'no-face';
 
 /** Returns how much of the needed time face and card have been still, from 0 to 1. */
-const steadyShare = ({seen}: SelfieStep) =>
-  seen?.framing.state === 'ready' ? Math.min(1, seen.steadyFor / FRAMING.steadyMs) : 0;
+const steadyShare = ({latestFrame}: SelfieStep) =>
+  latestFrame?.framing.state === 'ready' ? Math.min(1, latestFrame.steadyFor / FRAMING.steadyMs) : 0;
 
 /** Shows the preview while the app looks for face and card. */
 export function SelfieCamera({step}: {step: SelfieStep}) {
   const {t} = useT();
-  const {seen, isTaking, failure} = step;
+  const {latestFrame, isTaking, failure} = step;
   const state = stateOf(step);
   const faceFound = state !== 'no-face' && state !== 'too-far';
   const cardFound = state === 'ready';
@@ -63,7 +63,7 @@ export function SelfieCamera({step}: {step: SelfieStep}) {
       </View>
       <View style={styles.below}>
         {failure != null && <InkNote style={styles.note}>{t('liveness.selfie.err.photo')}</InkNote>}
-        {seen && <CheckChips label={t('liveness.selfie.chips.a11y')} checks={checks} />}
+        {latestFrame && <CheckChips label={t('liveness.selfie.chips.a11y')} checks={checks} />}
       </View>
     </>
   );

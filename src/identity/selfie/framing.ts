@@ -42,13 +42,13 @@ const area = ({width, height}: FaceBox) => width * height;
 const widthOf = ({imageWidth}: Frame) => (imageWidth > 0 ? imageWidth : 1);
 
 export function classifyFrame(frame: Frame): Framing {
-  const seen = frame.faces.filter(({width, height}) => width > 0 && height > 0);
-  const [member = null, ...others] = seen.sort((a, b) => area(b) - area(a));
+  const validFaces = frame.faces.filter(({width, height}) => width > 0 && height > 0);
+  const [member = null, ...others] = validFaces.sort((a, b) => area(b) - area(a));
   const result = (state: Framing['state'], card: FaceBox | null = null) => ({
     state,
     member,
     card,
-    faces: seen.length,
+    faces: validFaces.length,
   });
   if (!member) return result('no-face');
   if (member.width / widthOf(frame) < FRAMING.minMemberShare) return result('too-far');

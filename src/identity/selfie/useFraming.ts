@@ -23,7 +23,7 @@ interface FramingOptions {
 
 /** Looks at the preview for the member's face and the card beside it. */
 export function useFraming({cameraRef, active, onReady}: FramingOptions) {
-  const [seen, setSeen] = useState<FramingResult | null>(null);
+  const [latestFrame, setLatestFrame] = useState<FramingResult | null>(null);
   const frameStats = useRef({since: Date.now(), count: 0, ms: 0});
   const tellReady = useEffectEvent(onReady);
 
@@ -33,7 +33,7 @@ export function useFraming({cameraRef, active, onReady}: FramingOptions) {
     let next: ReturnType<typeof setTimeout>;
     let failures = 0;
     const steady = new SteadyFraming();
-    setSeen(null);
+    setLatestFrame(null);
     frameStats.current = {since: Date.now(), count: 0, ms: 0};
 
     const checkFrame = async () => {
@@ -49,7 +49,7 @@ export function useFraming({cameraRef, active, onReady}: FramingOptions) {
       frameStats.current.ms += Date.now() - startedAt;
       const {imageWidth} = found;
       const result = {...steady.push({t: Date.now(), ...found}), imageWidth};
-      setSeen(result);
+      setLatestFrame(result);
       if (result.ready) tellReady(result);
     };
     const checkFrames = async () => {
@@ -66,5 +66,5 @@ export function useFraming({cameraRef, active, onReady}: FramingOptions) {
     };
   }, [active, cameraRef]);
 
-  return {seen, frameStats};
+  return {latestFrame, frameStats};
 }

@@ -24,17 +24,17 @@ interface Selfie {
 const roundToThousandths = (share: number) => Math.round(share * 1000) / 1000;
 
 /** Returns what the phone had checked before the photo. */
-function phoneCheck(seen: FramingResult | null) {
-  const {member = null, card = null, faces = 0} = seen?.framing ?? {};
-  if (!seen || !member || !card) {
+function phoneCheck(latestFrame: FramingResult | null) {
+  const {member = null, card = null, faces = 0} = latestFrame?.framing ?? {};
+  if (!latestFrame || !member || !card) {
     return {checked: visionAvailable ? 'not-confirmed-before-manual-photo' : 'unavailable'};
   }
   return {
     checked: 'face-and-card-photo-in-view',
     faces,
-    memberFaceShare: roundToThousandths(member.width / seen.imageWidth),
-    cardFaceShare: roundToThousandths(card.width / seen.imageWidth),
-    steadyMs: seen.steadyFor,
+    memberFaceShare: roundToThousandths(member.width / latestFrame.imageWidth),
+    cardFaceShare: roundToThousandths(card.width / latestFrame.imageWidth),
+    steadyMs: latestFrame.steadyFor,
   };
 }
 
@@ -59,7 +59,7 @@ export function useSelfieStep() {
   const isBusy = useRef(false);
 
   const isLooking = isVisible && access === 'allowed' && selfie === null;
-  const {seen, frameStats} = useFraming({
+  const {latestFrame, frameStats} = useFraming({
     cameraRef,
     active: isLooking && !isTaking && visionAvailable,
     onReady: framing => void capture('auto', framing),
@@ -150,7 +150,7 @@ export function useSelfieStep() {
     cameraRef,
     sessionId,
     selfie,
-    seen,
+    latestFrame,
     isLooking,
     isTaking,
     isMovingOn,

@@ -43,7 +43,7 @@ test('a photo and its step record are kept until they have arrived', async () =>
   expect(useKYCStore.getState().unsent).toEqual({});
 });
 
-test('a retaken photo is kept until it has arrived itself, even if the earlier one has', async () => {
+test('a retaken photo is kept until it has arrived, even if the earlier photo already has', async () => {
   const {id} = await beginSession();
   const arrival = Promise.withResolvers<void>();
   sendUpload({kind: 'selfie', sessionId: id, file: 'first', send: () => arrival.promise});

@@ -129,11 +129,11 @@ describe('when another member signs in', () => {
     const waiting = uploadQueue.waitForAll('s1');
 
     await signInAs('brian');
-    uploadQueue.enqueue('doc-front:s2', 'hers', upload().run);
-    expect(statuses()).toEqual(['hers: running']);
+    uploadQueue.enqueue('doc-front:s2', 'his', upload().run);
+    expect(statuses()).toEqual(['his: running']);
     stuck.fails('No connection');
     expect((await waiting).ok).toBe(false);
-    expect(statuses()).toEqual(['hers: running']);
+    expect(statuses()).toEqual(['his: running']);
   });
 
   test('nothing of the first member is sent in the name of the second', async () => {

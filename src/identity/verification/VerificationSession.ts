@@ -81,7 +81,7 @@ export interface IdPhotos {
 }
 
 /**
- * Whether a session was sent for review, and what has happened to it since. "closed": it ended without being checked.
+ * How far the review of a session is. "notSent": it hasn't begun. "closed": the session ended without being checked.
  */
 export type SubmissionState = 'notSent' | 'processing' | 'checked' | 'decided' | 'closed';
 

@@ -17,7 +17,7 @@ export const isIdPhotosMissingError = (error: unknown) =>
   isRecord(error) && error.code === ID_PHOTOS_MISSING_CODE;
 
 export interface VerificationProgress {
-  /** When the server was asked. What has arrived since isn't included. */
+  /** When the progress was requested. What has arrived later isn't included. */
   askedAt: number;
   completedSteps: CompletedSteps;
   idPhotos: IdPhotos | null;

@@ -2,12 +2,12 @@ import {tr} from '../../i18n';
 import '../texts/uploads';
 import type {UploadJob} from './uploadQueue';
 
-export type UploadView = 'sent' | 'sending' | 'retrying' | 'failed' | 'waiting';
+export type ShownStatus = 'sent' | 'sending' | 'retrying' | 'failed' | 'waiting';
 
-export function uploadView(
+export function shownStatusOf(
   {status, attempts, notBefore = 0}: Pick<UploadJob, 'status' | 'attempts' | 'notBefore'>,
   now = Date.now(),
-): UploadView {
+): ShownStatus {
   if (status === 'done') return 'sent';
   if (status === 'running') return 'sending';
   if (status === 'failed') return 'failed';
@@ -16,9 +16,9 @@ export function uploadView(
 }
 
 /** Returns what a member reads about one upload. */
-export function uploadLine(job: UploadJob, now = Date.now()): string {
+export function uploadStatusText(job: UploadJob, now = Date.now()): string {
   const {attempts, maxAttempts, notBefore = 0, error} = job;
-  switch (uploadView(job, now)) {
+  switch (shownStatusOf(job, now)) {
     case 'sent':
       return tr('kyc.up.sent');
     case 'sending':

@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
+import {uploadStatusText} from './shownStatus';
 import {summariseUploads} from './summariseUploads';
 import type {UploadJob} from './uploadQueue';
-import {uploadLine} from './uploadView';
 
 const job = (fields: Partial<UploadJob>) =>
   ({key: 'selfie:s1', attempts: 0, maxAttempts: 3, status: 'queued', ...fields}) as UploadJob;
@@ -16,7 +16,7 @@ test.each([
   [{status: 'failed', error: 'Too large'}, 'Not sent: Too large'],
   [{status: 'done'}, 'Sent to Quillmere'],
 ] as const)('an upload %j reads "%s"', (fields, line) => {
-  expect(uploadLine(job(fields), 10_000)).toBe(line);
+  expect(uploadStatusText(job(fields), 10_000)).toBe(line);
 });
 
 test('one failed upload makes its whole step count as failed, even while others are being sent', () => {
