@@ -18,7 +18,7 @@ interface FramingOptions {
   cameraRef: RefObject<CameraHandle | null>;
   active: boolean;
   /** Called when face and card are in view and still: time for the photo. May be called again. */
-  onReady: (seen: FramingResult) => void;
+  onReady: (latestFrame: FramingResult) => void;
 }
 
 /** Looks at the preview for the member's face and the card beside it. */
