@@ -21,7 +21,7 @@ export const TurnCardOverlay = (words: TurnCardOverlayProps) =>
 
 function Overlay({card, title, countdown, buttonTitle}: TurnCardOverlayProps) {
   const overlay = useRef<View>(null);
-  // Otherwise a keyboard would still reach the buttons below this overlay.
+  // Make the buttons below this overlay inert: a keyboard would still reach them.
   useLayoutEffect(() => {
     const content = elementOf(overlay.current);
     const uncover = makeSiblingsInert(content);

@@ -7,7 +7,10 @@ import {cardJudge, type LiveFrameCheck} from '../cardRead/photoChecks';
 const START_AFTER_MS = 1000;
 const FRAME_EVERY_MS = 500;
 const CAPTURE_AFTER_MS = 300;
-/** A server that hasn't answered for this long counts as down, long before its requests time out. */
+/**
+ * A server that hasn't answered for this long counts as down. Waiting until `maxFailedChecks` requests have timed out
+ * would take minutes.
+ */
 const SILENT_AFTER_MS = 12_000;
 
 interface CardFramesOptions {

@@ -11,7 +11,7 @@ const LETTER_FOR: Record<string, string> = {
   9: '<',
 };
 
-/** "<" is often misread as K. At the start of a name, a K is real only before one of these letters. */
+/** "<" is often misread as K. A K at the start of a name counts as misread unless one of these letters follows. */
 const FALSE_K = /^K(?![AEIOUHWYRL])/;
 const FILLERS_AT_END = /<[<K]*$/;
 

@@ -3,8 +3,8 @@ import {signedInMemberId} from '../../core/session/signedInMemberId';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import type {BiometricSignature, QMBiometricModule} from '../../platform/nativeModules/QMBiometricModule';
 
-/** Stores which member the key on this phone belongs to: another one may have set up hers here. */
-const OWNER = 'quillmere.fingerprint.owner';
+/** Where the phone stores which member its key belongs to. Another member may have set up hers on the same phone. */
+const OWNER_STORAGE_KEY = 'quillmere.fingerprint.owner';
 
 export const biometricModule = (): typeof QMBiometricModule | undefined => NativeModules.QMBiometricModule;
 
@@ -12,13 +12,14 @@ export const biometricModule = (): typeof QMBiometricModule | undefined => Nativ
 export async function holdsKey(): Promise<boolean> {
   const native = biometricModule();
   if (!native?.keysExist) return false;
-  const owner = await AsyncStorage.getItem(OWNER).catch(() => null);
+  const owner = await AsyncStorage.getItem(OWNER_STORAGE_KEY).catch(() => null);
   return owner === signedInMemberId() && (await native.keysExist()).keysExist;
 }
 
-export const noteKeyOwner = () => AsyncStorage.setItem(OWNER, signedInMemberId() ?? '').catch(() => {});
-/** Call this before a new key is made: it belongs to nobody until the server has confirmed it. */
-export const forgetKeyOwner = () => AsyncStorage.removeItem(OWNER).catch(() => {});
+export const noteKeyOwner = () =>
+  AsyncStorage.setItem(OWNER_STORAGE_KEY, signedInMemberId() ?? '').catch(() => {});
+/** Call this before a new key is made: the new key belongs to nobody until the server has confirmed it. */
+export const forgetKeyOwner = () => AsyncStorage.removeItem(OWNER_STORAGE_KEY).catch(() => {});
 
 /** Asks for a touch and returns the signature. If the prompt ends with an error, `success` is false. */
 export const signWithTouch = (text: string, prompt: string): Promise<BiometricSignature> =>

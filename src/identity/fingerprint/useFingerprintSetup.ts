@@ -49,7 +49,7 @@ export function useFingerprintSetup() {
     const answer = await FingerprintSensor.check().catch(() => null);
     if (!isOpen.current) return;
     if (answer) sensorCheckMs.current = Date.now() - startedAt;
-    // Any other error may be temporary: the prompt itself will report it.
+    // Ignore any other error: it may be temporary, and if it isn't, the prompt will report it.
     const missing = answer && !answer.available && SENSOR_ERRORS[answer.error ?? ''];
     if (missing) return endAsUnavailable(missing);
     // On some phones, only the prompt says that there is no sensor. After such a try, keep the reason: the member can

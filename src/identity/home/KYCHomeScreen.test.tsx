@@ -299,7 +299,7 @@ test('saving other details keeps a phone number changed on another phone, even i
 
 test('another county clears constituency and ward, on the server and on the phone', async () => {
   const {trouble, session, world} = await signInWithCard({mrzVerified: false});
-  // Otherwise the simulated trouble may hit a read of the profile instead of the change.
+  // Reads of the profile have the same address as its change, which the simulated trouble below is meant for.
   vi.spyOn(apiClient, 'getProfile').mockRejectedValue(new Error('No connection'));
   openScreen('KYCHome');
   await press('button', 'Fill in your details');

@@ -64,7 +64,7 @@ export function KYCHomeScreen() {
   const sentCards = uploads.sent.filter(isCardPhoto).length;
   const sentCardsBefore = useRef(sentCards);
   useLayoutEffect(() => {
-    // The server's verdict on the card was about the earlier photos, not about these.
+    // The server's verdict on the card was about earlier photos. Drop it once a new photo has arrived.
     if (sentCards > sentCardsBefore.current) setProgress({idPhotos: null});
     sentCardsBefore.current = sentCards;
   }, [sentCards, setProgress]);

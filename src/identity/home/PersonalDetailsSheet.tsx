@@ -86,7 +86,7 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
     setMessage('');
     if (phoneToSend(user, details.phone) === null) {
       setRefusedPhone(details.phone);
-      // After the re-render, so that the field's error scrolls into view too.
+      // Scroll after the re-render, so that the field's error comes into view too.
       setTimeout(() => comeIntoView(phoneField.current));
       return;
     }

@@ -21,7 +21,7 @@ export function StatusNote({latestSession, org, onOpenResult}: StatusNoteProps) 
     );
   }
   if (status === 'REJECTED') {
-    // The text around the notes ends with its own full stop.
+    // Remove the notes' last full stop: the text around them has its own.
     const wrote = notes ? t('kyc.home.rejected.wrote', {notes: notes.replace(/\.\s*$/, '')}) : '';
     return (
       <NoteCard title={t('kyc.home.rejected.title')} body={wrote + t('kyc.home.rejected.body', {org})} />

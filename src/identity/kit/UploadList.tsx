@@ -21,7 +21,7 @@ interface UploadListProps {
   hideSent?: boolean;
 }
 
-/** Lists the uploads that are still under way or have failed. */
+/** Lists the uploads, each with its status; with `hideSent`, only those that haven't arrived. */
 export function UploadList({jobs, title, onRetry, onRedo, hideSent = false}: UploadListProps) {
   const {t} = useT();
   const now = useDateNow(jobs.some(({status, attempts}) => status === 'queued' && attempts > 0));

@@ -15,7 +15,8 @@ afterEach(() => {
 const jpeg = () => new Blob(['a photo'], {type: 'image/jpeg'});
 const takePhoto = () => writeFile(`cache/${crypto.randomUUID()}.jpg`, jpeg());
 /** Writes a photo as an earlier run of the app would have left it for a check. */
-const writeLeftover = (check: string, name: string) => writeFile(`identity/${check}/${name}.jpg`, jpeg());
+const writeLeftover = (photoFolder: string, name: string) =>
+  writeFile(`identity/${photoFolder}/${name}.jpg`, jpeg());
 
 test('a start deletes the photos of an abandoned registration, and keeps what the check in progress needs', async () => {
   await practice().signInAs('amina');

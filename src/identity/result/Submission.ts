@@ -250,7 +250,7 @@ export class Submission {
     const {session, progress, askedAt} = await this.read(sessionId);
     if (!isCurrent()) return false;
     this.timer?.lap('confirmMs');
-    // Ignore reads that began earlier: they may lack what has arrived later.
+    // Ignore loads that began earlier: their responses may lack uploads that have arrived by now.
     this.newestLoad = this.loadsBegun;
     this.showSession(session, progress, askedAt);
     // The session was already sent, by a polling station or another phone.
@@ -288,7 +288,7 @@ export class Submission {
   }
 
   private async finish(answer: VerificationSession | null) {
-    // Ignore reads that began earlier: they don't know the result.
+    // Ignore loads that began earlier: their responses don't have the result yet.
     this.newestLoad = this.loadsBegun;
     // The response may leave out the steps. Keep the known ones.
     const completedSteps = {...this.view.session?.completedSteps, ...answer?.completedSteps};
@@ -302,7 +302,7 @@ export class Submission {
     await this.refreshSteps().catch(() => {});
   }
 
-  /** After a failed send, asks the server before showing an error: it may have begun the checks all the same. */
+  /** After a failed send, asks the server before showing an error: it may have begun the checks anyway. */
   private async checkAfterFailure(sessionId: string, error: unknown, isCurrent: () => boolean) {
     if (isIdPhotosMissingError(error)) {
       return this.set({photosMissingSince: Date.now(), phase: {kind: 'review'}});

@@ -84,7 +84,7 @@ function useSubmissionStatus(view: SubmissionView) {
     registrationAgreement: user?.scanAgreement,
     chipReadOnPhone,
   });
-  // A step's record may arrive before its photos or recording, which the step needs too.
+  // A step's record may arrive before its photos or recording. The step is done only when both have.
   const withEvidence = Object.entries(completedSteps).filter(
     ([key]) => !missing.some(({step}) => step.key === key),
   );

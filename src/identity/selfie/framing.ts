@@ -9,6 +9,7 @@ export const FRAMING = {
    * card.
    */
   maxCardRatio: 0.6,
+  /** The photo is taken once face and card have been held still for this long. */
   steadyMs: 600,
   /** The most that a still face moves between two frames, as a share of the picture's width. */
   maxMove: 0.05,

@@ -22,7 +22,7 @@ const LABELS = {
   'fingerprint-step': 'liveness.fp.upload',
 } as const satisfies Record<UploadKind, string>;
 
-/** Sends an upload that was stored when the app was closed. */
+/** Sends an upload using only what the store keeps of it, so that it also works after a restart. */
 type Sender = (sessionId: string, upload: UnsentUpload, signal: AbortSignal) => Promise<unknown>;
 
 /** Returns the error for an upload that no retry can send: the member has to repeat the step. */
@@ -64,7 +64,7 @@ export interface IdentityUpload extends UnsentUpload {
   kind: UploadKind;
   /** The session that was in the store when the photo or result was made. */
   sessionId: string | null;
-  /** Sends the upload while the app runs. By default, it is sent as after a restart. */
+  /** Sends the upload while the app runs. Without it, the upload is sent as after a restart. */
   send?: Upload;
 }
 
