@@ -14,7 +14,7 @@ export function deletedNotice({removedByModerator, deleted}: ChatMessage): strin
   return deleted ? tr('chat.gone.deleted') : null;
 }
 
-/** Returns a message in one line. */
+/** Returns a message's text. If there is none, returns the word for its first file, such as "Photo". */
 export function previewOf(body: string, attachments: Attachment[] = []): string {
   if (body.trim()) return body.trim();
   const [first] = attachments;

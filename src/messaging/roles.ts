@@ -1,6 +1,6 @@
 import type {UserProfile} from '../core/session/UserProfile';
 
-/** The roles that may also write announcements and moderate. */
+/** The staff roles that may also write announcements and moderate. */
 const LEAD_ROLES = ['SUPER_ADMIN', 'PLATFORM_SUPPORT', 'ORG_ADMIN', 'CAMPAIGN_MANAGER'];
 /** The roles that answer members in the organisation's name. */
 const STAFF_ROLES = [...LEAD_ROLES, 'ELECTION_CLERK'];

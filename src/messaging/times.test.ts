@@ -9,7 +9,7 @@ test.each([
   [new Date(2026, 0, 2, 9, 5), '09:05', '09:05', 'Today'],
   [new Date(2026, 0, 1, 23, 59), 'Yesterday', '1 Jan, 23:59', 'Yesterday'],
   [new Date(2025, 11, 31, 0, 1), '31 Dec 2025', '31 Dec, 00:01', '31 Dec 2025'],
-])('%s reads as %s in a list, %s on a message and %s above its day', (time, when, stamp, day) => {
+])('%s reads as %s in a list, %s on a message and %s above the day’s messages', (time, when, stamp, day) => {
   expect([fmtWhen(time), fmtStamp(time), dayLabel(time)]).toEqual([when, stamp, day]);
 });
 

@@ -44,7 +44,7 @@ test('of two simultaneous requests for the counts, the later one decides', async
   expect(store().chat?.total).toBe(1);
 });
 
-test('a count requested before a conversation was read still counts the others', () => {
+test('unread counts requested before a conversation was read leave out only that conversation', () => {
   const askedAt = performance.now();
   store().markConversationRead('read');
   store().setChat({total: 3, byConversation: {read: 1, new: 2}}, askedAt);

@@ -12,6 +12,7 @@ export interface ChatUnread {
   byConversation: Record<string, number>;
 }
 
+/** How many messages are new to the member, and how many of her tickets have a new reply. Null if unknown. */
 export interface UnreadCounts {
   messages: {mine: number | null};
   tickets: {mine: number | null};
@@ -121,8 +122,8 @@ export function useCurrentCounts(loaded: UnreadCounts | null): UnreadCounts | nu
 }
 
 /**
- * Returns a function that shows a list's row as read if the member has read it since `askedAt`, when the list was
- * requested. While she reads, the conversation covers the list, which isn't loaded again until she returns.
+ * Returns a function that sets a row's unread count to 0 if the member has read that conversation since `askedAt`, when
+ * the list was requested. While she reads, the conversation covers the list, which isn't loaded again until she returns.
  */
 export function useReadSince(askedAt: number) {
   const readAt = useChatUnread(state => state.readAt);

@@ -65,7 +65,7 @@ export function useDraftForm<Fields extends object>(
       const form = openDraft();
       const {busy, fields: written, key} = form.current();
       if (busy) return;
-      // `post` notes its request in the key, so it runs before `change` saves the key.
+      // Call `post` first: it notes its request in the key, which `change` then saves.
       const request = post(written, key);
       form.change({busy: true, error: null});
       try {

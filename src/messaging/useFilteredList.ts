@@ -50,7 +50,7 @@ export function useFilteredList<Found>(
   return {
     ...remote,
     found: shown?.found ?? null,
-    /** When the shown rows were requested. `Infinity` for a saved copy, which may be from an earlier run of the app. */
+    /** When the shown rows were requested. `Infinity` for a saved copy: times from earlier runs can't be compared. */
     askedAt: shown && cachedAt === null ? shown.askedAt : Infinity,
     cachedAt: shown && cachedAt,
     /** True when the rows are for the current filter, not for the last one. */

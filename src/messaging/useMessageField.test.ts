@@ -23,7 +23,7 @@ test.each([
   ['Tuko 5', ''],
   ['Tuko 5\nNa wewe?', 'Na wewe?'],
   ['Tuko 50', 'Tuko 50'],
-])('once "Tuko 5" turns out to have arrived, "%s" in the field becomes "%s"', async (typed, left) => {
+])('once "Tuko 5" turns out to have arrived, "%s" in the field becomes "%s"', async (typed, remaining) => {
   await practice().signInAs('amina');
   const arrived = {mine: true, body: 'Tuko 5', createdAt: '2026-12-24T10:00:00Z'};
   const {result, rerender} = renderHook(messages => useMessageField('a conversation', messages), {
@@ -33,5 +33,5 @@ test.each([
   await act(async () => void (await result.current.send(() => Promise.reject(unreachableError()))));
   act(() => result.current.setText(typed));
   rerender([arrived]);
-  expect(result.current).toMatchObject({text: left, error: null});
+  expect(result.current).toMatchObject({text: remaining, error: null});
 });

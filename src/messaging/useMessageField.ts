@@ -104,7 +104,7 @@ export function useMessageField<About>(name: string, messages: Message[]) {
       key: lastTry?.key ?? new IdempotencyKey(),
     };
     if (!sent.text || stillSending) return null;
-    // `post` notes its request in the key, so it runs before `change` saves the key.
+    // Call `post` first: it notes its request in the key, which `change` then saves.
     const request = post(sent.text, about, sent.key);
     field.change({...EMPTY, underway: sent});
     try {

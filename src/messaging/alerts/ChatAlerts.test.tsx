@@ -101,7 +101,7 @@ test('a conversation opened through a banner shows no banner for its own message
   expect(screen.queryByText('Second')).toBeNull();
 });
 
-test('reading the ticket count again doesn’t change the bell while the chat count is unknown', async () => {
+test('loading the same ticket count again doesn’t change the bell’s number', async () => {
   await practice().signInAs('amina');
   render(
     <NavigationContainer>

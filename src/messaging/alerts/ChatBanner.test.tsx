@@ -5,7 +5,7 @@ import {ChatBanner} from './ChatBanner';
 
 afterEach(cleanup);
 
-test('a tap on its way when the banner appears goes to the page behind it', async () => {
+test('a tap made just as the banner appears goes to the page behind the banner', async () => {
   render(
     <SafeAreaProvider>
       <ChatBanner title="New message" body="Esther" onOpen={() => {}} onClose={() => {}} />

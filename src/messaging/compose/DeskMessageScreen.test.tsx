@@ -30,7 +30,7 @@ test('"Next" on the keyboard leads from the subject to the message', async () =>
   await waitFor(async () => expect(document.activeElement).toBe(await field('Message')));
 });
 
-test('a message that is sent while another page covers its form takes the place of the form', async () => {
+test('when a message arrives while another page covers its form, the new conversation replaces the form', async () => {
   const {signInAs, trouble} = practice();
   await signInAs('amina');
   const {navigation, route} = openScreen('NewMessage');
@@ -64,15 +64,15 @@ test.each([
   await press('button', 'Send');
   navigation.goBack();
   await waitFor(() => expect(screen.queryByLabelText('Message')).toBeNull());
-  const arrives = async () => {
+  const letRequestArrive = async () => {
     connection.resolve();
     await expect.poll(() => requestsTo('/api/chat/desk')[0]?.status).toBe(200);
   };
-  if (isSent) await arrives();
+  if (isSent) await letRequestArrive();
   navigation.navigate('NewMessage');
   // Text added now wouldn't be sent.
   if (!isSent) expect(await field('Message')).toHaveProperty('readOnly', true);
-  await arrives();
+  await letRequestArrive();
   await waitFor(() => expect(route()?.name).toBe('Conversation'));
 });
 

@@ -14,7 +14,7 @@ export function photoHeight(width: number | null, height: number | null) {
   return Math.round(Math.min(320, Math.max(140, PHOTO_WIDTH * aspect)));
 }
 
-/** Opens only web addresses, since they come from other people. */
+/** Opens only web addresses. A document's address comes from another person, and could be a script instead. */
 const openDocument = (url: string) => {
   if (/^https?:\/\//i.test(url)) Linking.openURL(url).catch(() => {});
 };

@@ -19,7 +19,7 @@ interface ConversationFooterProps {
   onAttach: () => void;
 }
 
-/** Where the member writes, or why she can't. */
+/** Shows the field in which the member writes, or why she can't write. */
 export function ConversationFooter({
   conversation,
   isRemoved,

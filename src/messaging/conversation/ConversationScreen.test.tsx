@@ -48,7 +48,7 @@ test('a sent message shows in the conversation at once, and only once', async ()
 
 test('a sent message is still shown when the conversation is opened offline', async () => {
   const {trouble} = await openAs('amina');
-  // Without live updates: one would load the page again, which also saves the message.
+  // Block live updates: they would load the page again, which also saves the message.
   trouble('503', {path: '/api/realtime', times: 999});
   await says('Ndiyo, tuonane pale saa nane.');
   await write('Sawa');
@@ -225,7 +225,7 @@ test('an announcement doesn’t load again each time somebody reads it', async (
   await expect.poll(requestCount).toBe(3);
 });
 
-test('a member’s first message in a conversation shows "Read", also if both arrive at the same moment', async () => {
+test('a member’s first message in a conversation shows "Read", also if the message and the news that it was read arrive together', async () => {
   const {world} = await openAs('amina', sampleConversationId.card);
   await screen.findByRole('textbox');
   await vi.waitUntil(isLive);
@@ -310,7 +310,7 @@ test('a new message is announced, but marked as read only while the page is visi
 test.each([
   ['she is removed from the conversation', {peopleIds: []}, 'You are no longer in this conversation.'],
   ['the conversation is closed', {closedAt: new Date().toISOString()}, 'Closed.'],
-])('a member who is typing when %s is told so, and keeps her text', async (_, change, reason) => {
+])('a member who is typing sees why she can’t go on, and keeps her text, when %s', async (_, change, reason) => {
   const {world, trouble, requestsTo} = await openAs('amina', sampleConversationId.desk);
   const input = (await screen.findByRole('textbox')) as HTMLTextAreaElement;
   fireEvent.change(input, {target: {value: 'I can bring the tables'}});
@@ -335,8 +335,8 @@ test.each([
 test.each([
   ['a text', 'text/plain', 1, 'That is not a photo. Choose a JPEG, PNG, WebP or HEIC file.'],
   ['a huge photo', 'image/jpeg', 11_000_000, 'That photo is too big. 10 MB at most.'],
-  ['a photo that the phone can’t take in', 'image/jpeg', 1, 'Not saved. The phone may be full.'],
-])('%s chosen as a photo shows why it can’t be sent', async (_, type, size, answer) => {
+  ['a photo that the phone can’t copy', 'image/jpeg', 1, 'Not saved. The phone may be full.'],
+])('choosing %s as a photo shows why it can’t be sent', async (_, type, size, answer) => {
   await openAs('amina');
   await press('button', 'Add a photo or PDF');
   const choose = vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (

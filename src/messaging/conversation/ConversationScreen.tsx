@@ -48,7 +48,7 @@ import '../texts/conversation';
 /** Shows one conversation, and the field in which the member writes. */
 export function ConversationScreen() {
   const {id} = useParams('Conversation');
-  // A tapped notification can switch this page to another conversation, which must start afresh.
+  // A tapped notification can switch this page to another conversation. The key then resets the page's state.
   return <ConversationPage key={id} id={id} />;
 }
 

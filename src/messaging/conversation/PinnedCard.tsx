@@ -6,9 +6,9 @@ import {previewOf} from '../messageRules';
 import type {ChatMessage} from '../records';
 import '../texts/conversation';
 
-/** In a lower window, such as above an open keyboard, the card is hidden to leave room for the conversation. */
+/** If the window is less high, such as above an open keyboard, the card is hidden to leave room for the conversation. */
 const HIDDEN_BELOW = 400;
-/** The share of the screen that all pinned messages may take. The rest of them scrolls. */
+/** The part of the screen's height that the card may take. Longer pinned messages scroll inside the card. */
 const MAX_SHARE = 0.4;
 
 export function PinnedCard({pinned}: {pinned: ChatMessage[]}) {

@@ -76,8 +76,8 @@ export function useConversation(id: string) {
 
   const throttledRefresh = useMemo(() => throttledLoad(refresh, LIVE_REFRESH_PAUSE_MS), [refresh]);
   const {kind, you} = data?.conversation ?? {};
-  const isAnnouncementToRead = useRef(false);
-  isAnnouncementToRead.current = kind === 'ANNOUNCEMENT' && !you?.canSend;
+  const isReadOnlyAnnouncement = useRef(false);
+  isReadOnlyAnnouncement.current = kind === 'ANNOUNCEMENT' && !you?.canSend;
   useRefreshOnFocus(() => (data && !isCached ? refresh() : reload()), {
     again: () => (isLive() && (pendingLoad.current === null || isRefused)) || refresh(),
     everyMs: POLL_MS,
@@ -88,9 +88,9 @@ export function useConversation(id: string) {
         const at = ++moment;
         setList(shown => withEvent(shown, event, id, at));
         if (event.type === 'chat.message.created') announce(readMessage(event.payload));
-        else if (!isAnnouncementToRead.current) throttledRefresh.request();
-        // Every member may have an announcement open, so each phone loads it at a random time. Only its writers see how
-        // many have read it, so other phones don't load it for that.
+        else if (!isReadOnlyAnnouncement.current) throttledRefresh.request();
+        // Every member may have an announcement open, so each phone loads it at a random time. When somebody reads it,
+        // other phones don't load it at all: only its writers see how many have read it.
         else if (event.type !== 'chat.read') throttledRefresh.request(POLL_MS);
       };
       const leave = setVisibleConversation(id);

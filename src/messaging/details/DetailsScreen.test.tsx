@@ -7,7 +7,7 @@ import {field, openScreen, press, says} from '../../app/testing';
 import {EMPTY_ANSWER} from '../../core/readers';
 import {chatApi} from '../chatApi';
 
-test('a person removed from a group is gone from its people, also when the response was lost', async () => {
+test('a person removed from a group disappears from its list of people, also when the response was lost', async () => {
   const {signInAs, trouble} = practice();
   await signInAs('khadija');
   openScreen('ChatInfo', {id: sampleConversationId.group});
@@ -20,7 +20,7 @@ test('a person removed from a group is gone from its people, also when the respo
   expect(screen.queryByText('Amina Wekesa Barasa')).toBeNull();
 });
 
-test('the conversation stays in view when the server confirms a change without returning it', async () => {
+test('the conversation stays in view when the server confirms a change without sending the conversation', async () => {
   await practice().signInAs('khadija');
   const {updateConversation} = chatApi;
   const change = vi

@@ -58,7 +58,7 @@ export function DetailsScreen() {
   const [isMuting, setIsMuting] = useState(false);
   const [busy, setBusy] = useState(false);
 
-  /** The server answers with the changed conversation. Returns whether the request succeeded. */
+  /** Shows the changed conversation from the response. Returns whether the request succeeded. */
   async function change(request: Promise<unknown>) {
     setBusy(true);
     try {

@@ -20,8 +20,8 @@ function withoutDuplicates(rows: Conversation[]) {
 }
 
 /**
- * Returns the rows loaded earlier that still follow the first page: all below that page's last row. Null if that row
- * is new or has moved: others may be missing in between, and the next page must be loaded again.
+ * Returns the rows in `list` that come after the last row of the first page. Returns null if that last row isn't in
+ * `list`, or has a newer message there: rows may then be missing in between, and the next page must be loaded again.
  */
 function rowsAfter<List extends {rows: Conversation[]}>(first: Conversation[], list: List): List | null {
   const last = first.at(-1);

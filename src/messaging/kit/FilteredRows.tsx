@@ -15,7 +15,7 @@ interface FilteredRowsProps {
   children?: ReactNode;
 }
 
-/** Shows a filtered list. "Nothing" is said only once the server has answered the current filter. */
+/** Shows a filtered list. The text for an empty list shows only after the server's answer for the current filter. */
 export function FilteredRows({list, failedTitle, empty, rows, children}: FilteredRowsProps) {
   const {error, isCurrent, cachedAt, reload} = list;
   if (error && !isCurrent) return <FailedState title={failedTitle} onRetry={reload} />;

@@ -67,10 +67,10 @@ export function WritingBar({
   const field = useGrowingField(value);
   const isCounted = value.length > COUNTED_FROM;
   const isEnlarged = useIsEnlarged();
-  // Errors are limited on every page, because the phone's font can be large although the page isn't enlarged.
+  // An error's height is limited on every page, because the phone's font can be large although the page isn't enlarged.
   const maxNotesHeight = MAX_NOTES_SHARE * useWindowDimensions().height;
-  // Focus the field when the member chooses a message to answer, but not when an unsent answer returns: that also
-  // changes text or error.
+  // Focus the field when the member chooses a message to answer, but not when an unsent answer returns to the field.
+  // Such a return also changes the text or the error.
   const answeredId = replyTo?.id;
   const before = useRef({answeredId, error, value});
   useEffect(() => {

@@ -60,7 +60,7 @@ test('a report that moves up under the finger ignores the tap', async () => {
   await says('Abuse');
 });
 
-test('the buttons of a report stay disabled while a decision is being sent, also when another report is done first', async () => {
+test('a report’s buttons stay disabled while its decision is being sent, also when another report is settled first', async () => {
   const {world, signInAs, trouble} = practice();
   await signInAs('khadija');
   reportMessages(world, 'Spam', 'Abuse');

@@ -23,7 +23,7 @@ export function StaffScreen() {
   const [tab, setTab] = useState<'conversations' | 'reported'>('conversations');
   const [isStarting, setIsStarting] = useState(false);
   /** Part of the list's key, so that each pull-to-refresh mounts the list again. */
-  const [refreshes, setRefreshes] = useState(0);
+  const [refreshCount, setRefreshCount] = useState(0);
   const startOption = (
     kind: 'GROUP' | 'DIRECT' | 'ANNOUNCEMENT',
     icon: SheetOption['icon'],
@@ -43,7 +43,7 @@ export function StaffScreen() {
           subtitle={orgNameOf(user) ?? t('chat.yourOrg')}
         />
       }
-      refreshControl={<RefreshControl refreshing={false} onRefresh={() => setRefreshes(refreshes + 1)} />}
+      refreshControl={<RefreshControl refreshing={false} onRefresh={() => setRefreshCount(refreshCount + 1)} />}
       footer={
         <WhiteFooter>
           <ActionButton leadingIcon="plus" title={t('chat.startNew')} onPress={() => setIsStarting(true)} />
@@ -62,10 +62,10 @@ export function StaffScreen() {
         />
       )}
       {tab === 'reported' ? (
-        <ReportedList key={refreshes} />
+        <ReportedList key={refreshCount} />
       ) : (
         <ConversationsList
-          key={refreshes}
+          key={refreshCount}
           q=""
           filters={[
             {key: 'desk', label: t('chat.desk'), kind: 'DESK'},

@@ -4,7 +4,7 @@ import {openTicket} from '../../../server/messaging/tickets';
 import {practice} from '../../../server/testing';
 import {field, hears, openScreen, press, says} from '../../app/testing';
 
-test('the page shows at once what became of a reply, also when the response was lost or the ticket was closed', async () => {
+test('after a lost response, the reply shows at once, and if the ticket was closed, the page says so at once', async () => {
   const {world, signInAs, trouble} = practice();
   const {profile} = await signInAs('amina');
   const about = {subject: 'My ballot', category: 'VOTING', priority: 'MEDIUM', body: 'It stays shut.'};

@@ -82,8 +82,8 @@ export function TicketScreen() {
     const answer = await writing.send((text, _, key) => apiClient.supportReplyTicket(id, text, key));
     const updated = readTicket(answer);
     if (updated.id) update(() => updated);
-    // Load again, so that the phone's copy has the reply. If sending failed, the reply may have arrived, or the
-    // ticket is closed.
+    // Load again, so that the phone's copy has the reply. If sending failed, the page then shows whether the reply has
+    // arrived anyway, and whether the ticket is closed.
     void refresh();
   }
 
