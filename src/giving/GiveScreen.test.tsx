@@ -160,7 +160,7 @@ test.each([
 });
 
 /** Restarts the app on a phone whose clock is this many hours ahead of the server's. */
-function phoneClock({sessions}: World, aheadHours: number) {
+function restartWithClock({sessions}: World, aheadHours: number) {
   // The practice server uses this clock too, and would end the session.
   for (const session of sessions) session.accessEndsAt = Infinity;
   const {now} = Date;
@@ -179,7 +179,7 @@ function phoneClock({sessions}: World, aheadHours: number) {
 
 test('pressing pay within an hour of the last press repeats an unanswered gift, even if a slow clock is corrected meanwhile', async () => {
   const {world, trouble, contributions, requestsTo} = await openGive();
-  const clock = phoneClock(world, -3);
+  const clock = restartWithClock(world, -3);
   trouble('lost', {path: GIVE, times: 2});
   await press('button', PAY);
   await says('Waiting');
@@ -206,7 +206,7 @@ test('pressing pay within an hour of the last press repeats an unanswered gift, 
 
 test('pressing pay repeats an unanswered gift even if a fast clock has just been corrected', async () => {
   const {world, trouble, contributions, requestsTo} = await openGive();
-  const clock = phoneClock(world, 3);
+  const clock = restartWithClock(world, 3);
   trouble('lost', {path: GIVE, times: 2});
   await press('button', PAY);
   await says('Waiting');
@@ -222,7 +222,7 @@ test('pressing pay repeats an unanswered gift even if a fast clock has just been
 
 test('pressing pay repeats a gift even if the browser froze the page for over an hour while sending it', async () => {
   const {world} = await openGive();
-  const clock = phoneClock(world, 0);
+  const clock = restartWithClock(world, 0);
   const give = vi.spyOn(apiClient, 'fundraisingGive').mockImplementationOnce(async () => {
     clock.minutesLater = 90;
     throw unreachableError();
@@ -237,7 +237,7 @@ test('pressing pay repeats a gift even if the browser froze the page for over an
 
 test('a member who has paid a prompt over an hour old and then starts again doesn’t pay twice', async () => {
   const {world, trouble, contributions, enterPin} = await openGive();
-  const clock = phoneClock(world, 0);
+  const clock = restartWithClock(world, 0);
   await press('button', PAY);
   await says('Check your phone');
   trouble('cut', {path: '/api/fundraising/me/contributions', times: 99});
@@ -251,7 +251,7 @@ test('a member who has paid a prompt over an hour old and then starts again does
 
 test('a gift that keeps being refused gets a new key an hour after its lost response', async () => {
   const {world} = await openGive();
-  const clock = phoneClock(world, 0);
+  const clock = restartWithClock(world, 0);
   const give = vi
     .spyOn(apiClient, 'fundraisingGive')
     .mockRejectedValueOnce(unreachableError())
@@ -272,7 +272,7 @@ test.each(['got no answer', 'was left with "Start again"'])(
   'yesterday’s gift, which %s, is forgotten when the member returns to the open page, even if a request fails',
   async kind => {
     const {world, trouble, contributions, enterPin} = await openGive();
-    const clock = phoneClock(world, 0);
+    const clock = restartWithClock(world, 0);
     if (kind === 'got no answer') trouble('lost', {path: GIVE});
     await press('button', PAY);
     if (kind === 'was left with "Start again"') {
@@ -499,7 +499,7 @@ test.each([
   ['The Roof Fund', 'en', 'The Roof Fund'],
   ['Refunds', 'en', 'Refunds'],
   ['Roof Fund', 'sw', 'Roof Fund'],
-])('the title %s in %s reads "to %s"', (title, lang, inSentence) =>
+])('in a sentence, the title "%s" in the language "%s" becomes "%s"', (title, lang, inSentence) =>
   expect(titleInSentence(title, lang)).toBe(inSentence),
 );
 

@@ -11,7 +11,7 @@ test.each([
   expect(defaultAmount(choices)).toBe(first);
 });
 
-test('an appeal past its target is full', () => {
+test('an appeal that has raised more than its target counts as complete', () => {
   expect(appealProgress({raisedKes: 1500, targetKes: 1000})).toBe(1);
   expect(appealProgress({raisedKes: 1500, targetKes: 0})).toBeNull();
 });

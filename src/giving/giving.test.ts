@@ -61,7 +61,9 @@ test.each([
   [10, null],
   [250_000, null],
   [250_001, 'M-Pesa takes up to KES 250,000 in one payment.'],
-])('%s shillings: %s', (amount, problem) => expect(amountProblem(amount)).toBe(problem));
+])('for %s shillings the form shows the error: %s', (amount, problem) =>
+  expect(amountProblem(amount)).toBe(problem),
+);
 
 test.each([
   ['+254 712 345 678', '254712345678'],
@@ -90,7 +92,7 @@ test.each([
   expect([outcomeOf(status), giftChip(status)?.label]).toEqual([outcome, label]);
 });
 
-test('the day of a monthly gift is kept between 1 and 28, which every month has', () =>
+test('the day of a monthly gift is always between 1 and 28, because every month has these days', () =>
   expect([0, 14.5, 29, Number.NaN].map(clampDay)).toEqual([1, 15, 28, 1]));
 
 test('a failure without a reason is explained in the member’s language', () => {

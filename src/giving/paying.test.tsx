@@ -59,7 +59,7 @@ function fakeServer(logEvent: (event: string) => void, onGive: (key: string) => 
   async function answer(path: string, body: unknown, key = '') {
     const isGift = path.endsWith('/give');
     if (isGift) onGive(key);
-    // The app stops waiting after 30 seconds for a gift, and after 15 for other requests. They may still arrive.
+    // The app stops waiting after 30 seconds for a gift, and after 15 for other requests. The server may still get them.
     await wait(isGift ? oneOf(0, 1, 5, 33, 40) : oneOf(0, 0, 1, 4, 17));
     if (happens(0.1)) throw unreachableError();
     if (happens(0.15)) throw new ApiError('No', oneOf(400, 403, 422, 429, 503));

@@ -88,7 +88,7 @@ export async function askForPrompt(gift: GiveAttempt) {
   // The member may have signed out meanwhile.
   if (giftUnderWay()?.key !== gift.key) return;
   const changes = await sendGift(gift);
-  // If the phone froze the page, the response may come hours later. Start the hour until the gift is forgotten again.
+  // If the phone froze the page, the response may come hours later. The hour until the gift is forgotten begins now.
   await updateGift(gift.key, {at: latest(), ...changes});
 }
 

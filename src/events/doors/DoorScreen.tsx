@@ -50,9 +50,7 @@ export function DoorScreen() {
   );
 }
 
-/**
- * Loads the door's count every few seconds, because other phones let people in too, and after a saved scan was sent.
- */
+/** Loads the door's count every few seconds, because other phones let people in too. A sent scan reloads the count. */
 function useDoorStatus(orgId: string, eventId: string) {
   const {data: status, error, reload} = useRemote(() => loadDoorStatus(orgId, eventId));
   useRefreshOnFocus(reload, {everyMs: REFRESH_EVERY_MS});

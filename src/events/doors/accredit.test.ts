@@ -109,7 +109,7 @@ test('when two phones let in the same pass while offline, the server reports a c
   await expect.poll(() => saved()?.response).toMatchObject({outcome: 'CONFLICT'});
 });
 
-test('a scan that can be neither sent nor saved says so, and a 403 is passed on to the officer', async () => {
+test('a scan that can be neither sent nor saved gets the answer "not saved", and a 403 is thrown', async () => {
   const {scan, outcomeOf, amina, trouble, endTrouble} = await atTheDoor();
   const {setItem, multiSet} = AsyncStorage;
   trouble('cut', {times: 99});

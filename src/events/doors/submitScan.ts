@@ -3,6 +3,7 @@ import {createStoreUntil} from '../../core/session/createStoreUntil';
 import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {accredit, type PassAnswer, type Scan} from './accredit';
 
+/** If the officer returns to the door's page later than this, the answer isn't shown any more. */
 const SHOWN_WITHIN_MS = 60_000;
 
 /** An answer on its way to the door's page, where it is shown once. */

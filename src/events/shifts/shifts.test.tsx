@@ -58,7 +58,7 @@ test('a member who opens another page while she signs up finds her shifts when s
   await says('No shifts yet');
 });
 
-test('the lead of a team checks its people in and out, and a screen reader says so', async () => {
+test('the lead of a team checks its people in and out, and a screen reader announces each', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const server = practice();
   await server.signInAs('omondi');
@@ -123,7 +123,7 @@ test('"My shifts" disappears from the settings when the organisation has no volu
   await expect.poll(() => screen.queryByRole('button', {name: /^My shifts/})).toBeNull();
 });
 
-test('a member who no longer leads a team reads so when she opens an old notification', async () => {
+test('a member who opens an old notification about her team reads that she doesn’t lead one now', async () => {
   const server = practice();
   await server.signInAs('amina');
   openScreen('TeamShifts');

@@ -195,7 +195,7 @@ test('when another election goes live, an agent still reports for the station of
   }
 });
 
-test('a posting chosen in an older version is replaced by the one whose election is live', async () => {
+test('a posting chosen in an older version of the app is replaced by the one whose election is live', async () => {
   await practice().signInAs('amina');
   await cacheAnswer('agent.posting', {postingId: 'post-amina-by-election-kangemi', wasOver: false});
   openScreen('AgentHome');
@@ -220,7 +220,7 @@ test('an agent who has looked at a finished election sees the next one once it i
   await says('Kangemi by-election');
   await expect.poll(() => agent().pendingLoad).toBeNull();
 
-  // Beside a live election, a look at a finished one doesn't outlast a restart.
+  // While another election is live, a restart forgets that the agent has looked at a finished one.
   await press('radio', 'Kangemi Social Hall, stream 2');
   await says('General election');
   cleanup();
@@ -434,7 +434,7 @@ test('an agent who goes back while her quiz is being marked still sees her score
 
 test.each([
   ['VERIFIED', 'asks for nothing', 0],
-  ['REJECTED', 'can be taken again', 1],
+  ['REJECTED', 'can be photographed again', 1],
 ] as const)('without signal, a form with the status %s %s', async (decided, _, buttons) => {
   const server = practice();
   await server.signInAs('amina');
@@ -759,7 +759,7 @@ test('the push message about an agent’s first posting doesn’t open a page th
   await says('Accept your post');
 });
 
-test('returning to the check-ins shows one from the agent’s other phone', async () => {
+test('an agent who returns to the check-ins sees the one that she made on her other phone', async () => {
   const server = practice();
   const {profile} = await server.signInAs('amina');
   await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, JSON.stringify([profile.id]));
@@ -1170,7 +1170,7 @@ test('a double tap on "Record" doesn’t end the recording', async () => {
   expect(agent().draftMedia).toEqual([]);
 });
 
-test('the job of an incident has a flat body, and the job of figures waits for their photo', () => {
+test('the job of an incident leaves out what is undefined, and the job of figures waits for their photo', () => {
   const incident = {
     category: 'OTHER',
     severity: 'LOW',

@@ -213,8 +213,8 @@ export async function sendIncident(
 }
 
 /**
- * True if a report was refused over a day ago. It no longer counts, because a newer report may have replaced it: the
- * queue deletes reports a day after they have arrived, so the phone can't know.
+ * True if a report was refused over a day ago. It no longer counts, because a newer report may have replaced it. The
+ * phone can't tell: the queue deletes the newer one a day after its arrival.
  */
 const isOutdated = ({rejected, lastAttemptAt, createdAt}: QueueJob) =>
   rejected && now() - Date.parse(lastAttemptAt ?? createdAt) > KEEP_RECEIVED_MS;

@@ -1,6 +1,9 @@
 import {asList, asNumber, asRecord, asText, textOrNull} from '../../core/readers';
 
-/** The six races of a general election: the form that a station's agent photographs, and the race's code in an SMS. */
+/**
+ * The six races of a general election, each with its result forms, the area for which its votes are added up, and its
+ * code in an SMS. Agents at a station photograph the `stationForm`.
+ */
 export const RACES = {
   PRESIDENT: {
     label: 'President',

@@ -74,9 +74,9 @@ export function pickPost(
   const [first = null] = posts;
   const known = posts.find(({posting}) => posting.id === postingId);
   if (!known || !first) return first;
-  const hasLapsed =
+  const hasChoiceEnded =
     firstWhenChosen === null ? isElectionOver(known) : postingAndStatus(first) !== firstWhenChosen;
-  return hasLapsed && stage(first) < stage(known) ? first : known;
+  return hasChoiceEnded && stage(first) < stage(known) ? first : known;
 }
 
 /** The name of the posting's station or area. */

@@ -75,7 +75,7 @@ const doorIdsOf = (lists: CanvassState['lists']) =>
 const listWithKnocks = (pkg: WalkList, knocks: LocalKnock[]): WalkList =>
   knocks.length ? {...pkg, doors: pkg.doors.map(door => doorWithKnocks(door, knocks))} : pkg;
 
-/** Returns this phone's knocks that the server has received. A list that was requested before may lack them. */
+/** Returns this phone's knocks that the server has received. A list that was requested before then may lack them. */
 const arrivedKnocks = (listId: string) =>
   localKnocks(
     listMyJobs(CANVASS_JOB).filter(({status}) => status === 'received'),

@@ -112,7 +112,7 @@ test('without signal, a canvasser reads that only lists she has opened are on he
   await says('No signal. Only lists that you have opened are saved on your phone.');
 });
 
-test('a knock saved while another page covers its own can’t be saved again', async () => {
+test('a knock that is saved while another page covers the door’s page can’t be saved again', async () => {
   const server = practice();
   await server.signInAs('omondi');
   await canvass().openList('walk-1');

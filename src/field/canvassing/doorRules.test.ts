@@ -54,7 +54,7 @@ test.each([
   [{}, 'Not knocked yet'],
   [{lastOutcome: 'NOT_HOME', lastAttemptAt: '2026-03-05T09:00:00Z'}, 'Not home · 5 Mar'],
   [{lastOutcome: 'NOT_HOME', lastAttemptAt: 'yesterday'}, 'Not home'],
-])('%j reads "%s"', (known, line) => expect(lastKnockLine(door('1', known))).toBe(line));
+])('a door with %j shows "%s"', (known, line) => expect(lastKnockLine(door('1', known))).toBe(line));
 
 test('a knock is sent without empty fields, and with a rough location', () => {
   const when = new Date(at(1));

@@ -8,7 +8,8 @@ export interface LocalKnock {
   at: string;
 }
 
-export const asksQuestions = (outcome: Outcome, questions: number) => outcome === 'SPOKE' && questions > 0;
+export const asksQuestions = (outcome: Outcome, questionCount: number) =>
+  outcome === 'SPOKE' && questionCount > 0;
 
 const inWalkingOrder = (doors: readonly WalkListDoor[]) =>
   [...doors].sort((one, other) => one.position - other.position);

@@ -44,8 +44,11 @@ test.each([
     {kind: 'ANNOUNCEMENT', title: 'Rally', audience: {areas: [{level: 'WARD', code: '1368'}]}, body: 'Come'},
   ],
   ['nobody', 'ANNOUNCEMENT', {title: 'Rally', body: 'Come'}, false, null],
-] as const)('the form for writing to %s knows if it is complete, and what to send', (_, kind, more, complete, sent) => {
-  const written = composed(more as Partial<Composed>);
-  expect(isComplete(kind, written)).toBe(complete);
-  if (sent) expect(newConversation(kind, written)).toEqual(sent);
-});
+] as const)(
+  'the form for writing to %s knows if it is complete, and what to send',
+  (_, kind, more, complete, sent) => {
+    const written = composed(more as Partial<Composed>);
+    expect(isComplete(kind, written)).toBe(complete);
+    if (sent) expect(newConversation(kind, written)).toEqual(sent);
+  },
+);

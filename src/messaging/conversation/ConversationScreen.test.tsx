@@ -310,7 +310,7 @@ test('a new message is announced, but marked as read only while the page is visi
 test.each([
   ['she is removed from the conversation', {peopleIds: []}, 'You are no longer in this conversation.'],
   ['the conversation is closed', {closedAt: new Date().toISOString()}, 'Closed.'],
-])('a member who is typing sees why she can’t go on, and keeps her text, when %s', async (_, change, reason) => {
+])('when %s while she types, a member sees why and keeps her text', async (_, change, reason) => {
   const {world, trouble, requestsTo} = await openAs('amina', sampleConversationId.desk);
   const input = (await screen.findByRole('textbox')) as HTMLTextAreaElement;
   fireEvent.change(input, {target: {value: 'I can bring the tables'}});

@@ -43,7 +43,9 @@ export function StaffScreen() {
           subtitle={orgNameOf(user) ?? t('chat.yourOrg')}
         />
       }
-      refreshControl={<RefreshControl refreshing={false} onRefresh={() => setRefreshCount(refreshCount + 1)} />}
+      refreshControl={
+        <RefreshControl refreshing={false} onRefresh={() => setRefreshCount(refreshCount + 1)} />
+      }
       footer={
         <WhiteFooter>
           <ActionButton leadingIcon="plus" title={t('chat.startNew')} onPress={() => setIsStarting(true)} />

@@ -12,7 +12,7 @@ interface CheckInButtonProps {
   /** Highlights the check-in that comes next. Each can be sent at any time. */
   isNext: boolean;
   sentAt: string | null;
-  /** True while a check-in is being saved. The button isn't disabled, or a screen reader would lose its place. */
+  /** True while a check-in is being saved. The button stays enabled: otherwise a screen reader would lose its place. */
   busy: boolean;
   onPress: () => void;
 }

@@ -78,7 +78,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
     if (mode !== 'photo' && followed.photo) comeIntoView(body.current);
   }, [mode]);
   const backToPhoto = () => {
-    // Otherwise these corrections would later look like the numbers that were sent.
+    // Corrections that stay would later look like the numbers that were sent.
     if (isCorrecting) figures.clear();
     setMode('photo');
   };

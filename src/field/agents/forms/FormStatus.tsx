@@ -22,7 +22,7 @@ export function FormStatus({form, figuresJob, onCheckAgain, onTakeAgain}: FormSt
     return (
       figuresJob && (
         <Card>
-          {/* Not a heading: it disappears once the numbers have arrived, and would take the focus along. */}
+          {/* Not a heading: a heading gets the focus, which would be lost when this card disappears. */}
           <Txt variant="cardTitle">{t('agent.form.yourNumbers')}</Txt>
           <JobSteps job={figuresJob} />
         </Card>

@@ -16,7 +16,7 @@ test.each([
   ['1e3', null],
   ['١٢', null],
   [null, null],
-])('the count %j reads as %j', (text, count) => expect(parseCount(text)).toBe(count));
+])('the text %j means the count %j', (text, count) => expect(parseCount(text)).toBe(count));
 
 test('typed figures are compared with their total', () => {
   expect(sumCheck([10, 20], 30)).toEqual({sum: 30, matches: true});

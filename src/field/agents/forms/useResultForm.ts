@@ -121,8 +121,8 @@ export function useResultForm(
 export type FollowedForm = ReturnType<typeof useResultForm>;
 
 /**
- * Returns whether a refused photo must be taken again. It needn't if headquarters has verified the form already. The
- * race's record says so, so this is false until the record has been loaded again.
+ * Returns whether a refused photo must be taken again. A form that headquarters has verified needs no new photo. Only
+ * the race's record says whether it has, so the result is false until the record has been loaded again.
  */
 function useNewPhotoWanted(photoJob: QueueJob | null, formStatus: string | null | undefined) {
   const load = useAgentStore(store => store.loadAfresh);

@@ -19,7 +19,7 @@ import {agentStatusWords} from './agentStatus';
 import {NextStepCard} from './NextStepCard';
 import {SendingRow, TaskRows, TrainingRow} from './TaskRows';
 
-/** Offline, a phone that hasn't cached the app can open only pages that are loaded already. */
+/** Loads the code of all report pages early: a phone that hasn't cached the app couldn't load it offline. */
 const loadReportPages = () =>
   Promise.all([
     import('../day/AgentCheckInScreen'),
