@@ -39,7 +39,7 @@ interface AgentActions {
   /** Never rejects. */
   load: () => Promise<AgentRecord | null>;
   /** Loads after a change on the server. A load that began earlier may not have that change. */
-  loadAfresh: () => Promise<AgentRecord | null>;
+  reloadAfterChange: () => Promise<AgentRecord | null>;
   /**
    * Makes this the posting that agent mode shows and reports for, also after a restart. If the agent is only viewing it
    * on home (`isViewing`) while another election is live, a restart forgets it.
@@ -115,7 +115,7 @@ export const useAgentStore = createStoreUntil<AgentState & AgentActions>('signOu
   return {
     ...initialState,
     load: singleFlight(load, get, set),
-    loadAfresh: async () => {
+    reloadAfterChange: async () => {
       await get().pendingLoad;
       return get().load();
     },
@@ -147,11 +147,11 @@ export async function changeRecord(
   change: () => Promise<unknown>,
   hasHappened: (me: AgentRecord | null) => boolean,
 ) {
-  const {loadAfresh} = useAgentStore.getState();
+  const {reloadAfterChange} = useAgentStore.getState();
   const failure = await change().then(
     () => null,
     (error: unknown) => error,
   );
-  const me = await loadAfresh();
+  const me = await reloadAfterChange();
   if (!hasHappened(me)) throw failure ?? lostAnswerError();
 }

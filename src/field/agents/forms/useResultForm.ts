@@ -125,7 +125,7 @@ export type FollowedForm = ReturnType<typeof useResultForm>;
  * the race's record says whether it has, so the result is false until the record has been loaded again.
  */
 function useNewPhotoWanted(photoJob: QueueJob | null, formStatus: string | null | undefined) {
-  const load = useAgentStore(store => store.loadAfresh);
+  const load = useAgentStore(store => store.reloadAfterChange);
   const refusedId = photoJob?.rejected ? photoJob.id : null;
   const [checkedId, setCheckedId] = useState<string | null>(null);
   useEffect(() => {

@@ -30,7 +30,7 @@ export function Quiz({course: {quiz}, electionId, answers, onAnswer, onMarked}: 
       const mark = readQuizResult(await monitoringApi.submitTraining(electionId, all));
       // Show the result even if the agent has gone back from the questions.
       onMarked(mark);
-      void useAgentStore.getState().loadAfresh();
+      void useAgentStore.getState().reloadAfterChange();
     });
   const choose = (option: number) => {
     const all = [...answers.slice(0, i), option];
