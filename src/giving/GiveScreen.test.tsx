@@ -43,13 +43,13 @@ function restart() {
 }
 
 /** Acts as a return to the app from another one. */
-const comeBack = () => document.dispatchEvent(new Event('visibilitychange'));
+const returnToApp = () => document.dispatchEvent(new Event('visibilitychange'));
 
 const pressUntilSays = (button: string | RegExp, text: string) =>
   pressUntil('button', button, () => expect(screen.queryByText(text)).not.toBeNull());
 
 /** Waits until the page gives up waiting for M-Pesa. */
-async function timeOut() {
+async function waitForTimeout() {
   await says('0:01');
   const {now} = performance;
   const later = vi.spyOn(performance, 'now').mockImplementation(() => now.call(performance) + 91_000);
@@ -111,7 +111,7 @@ test('if the app ends before any response, the form opens with the same gift and
   expect(await field('M-Pesa number')).toHaveProperty('value', '0712 345 678');
   await press('radio', '500 shillings');
   const requestsBefore = requestsTo('/api/fundraising/me/appeals').length;
-  comeBack();
+  returnToApp();
   await expect.poll(() => requestsTo('/api/fundraising/me/appeals').length).toBeGreaterThan(requestsBefore);
   await says('Waiting');
   await press('button', /^Pay 500 shillings/);
@@ -187,11 +187,11 @@ test('pressing pay within an hour of the last press repeats an unanswered gift, 
   const appeals = '/api/fundraising/me/appeals';
   const requestsBefore = requestsTo(appeals).length;
   trouble('slow', {path: appeals});
-  comeBack();
+  returnToApp();
   await expect.poll(() => requestsTo(appeals).length).toBeGreaterThan(requestsBefore);
   clock.aheadHours = 0;
   clock.minutesLater = 50;
-  comeBack();
+  returnToApp();
   await expect.poll(() => requestsTo(appeals).length).toBeGreaterThan(requestsBefore + 1);
   await press('button', PAY);
   await expect.poll(() => requestsTo(GIVE)).toHaveLength(2);
@@ -229,7 +229,7 @@ test('pressing pay repeats a gift even if the browser froze the page for over an
   });
   await press('button', PAY);
   await saysTimeout();
-  comeBack();
+  returnToApp();
   await pressUntilSays(PAY, 'Check your phone');
   const [first, second] = give.mock.calls.map(([, key]) => key);
   expect(second).toBe(first);
@@ -283,7 +283,7 @@ test.each(['got no answer', 'was left with "Start again"'])(
     enterPin();
     clock.minutesLater = 24 * 60;
     trouble('cut', {path: '/api/fundraising/me/appeals'});
-    comeBack();
+    returnToApp();
     await says('MBU-1');
     await press('button', PAY);
     await says('Check your phone');
@@ -324,10 +324,10 @@ test('the list of gifts loads again after a lost response and when the member re
   await press('button', 'Send prompt');
   await says("Couldn't load your gifts");
   expect(screen.queryByText('No gifts yet this year')).toBeNull();
-  comeBack();
+  returnToApp();
   await says('Waiting');
   enterPin();
-  comeBack();
+  returnToApp();
   await says('MBU-1');
 });
 
@@ -368,14 +368,14 @@ test('a gift paid while the browser was hidden shows its thanks even if the phon
   await press('button', PAY);
   await says('Check your phone');
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
-  comeBack();
+  returnToApp();
   enterPin();
   await expect.poll(() => useGift.getState().gift?.stage).toBe('confirmed');
   // When the phone ends the browser, no clean-up runs.
   useGift.setState({gift: null});
   restart();
   visibility.mockRestore();
-  comeBack();
+  returnToApp();
   await says('Thank you, Amina');
 });
 
@@ -397,7 +397,7 @@ test('a gift paid after its page was closed shows its thanks at the next visit, 
 test('after the time-out M-Pesa can be asked again', async () => {
   const {enterPin} = await openGive();
   await press('button', PAY);
-  await timeOut();
+  await waitForTimeout();
   enterPin();
   await pressUntilSays('Check again', 'Thank you, Amina');
 });

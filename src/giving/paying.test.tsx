@@ -44,7 +44,7 @@ const textOf = ({amountKes, phone, monthly}: ChosenGift) =>
 /** Fakes the server and M-Pesa, on a bad connection. */
 function fakeServer(logEvent: (event: string) => void, onGive: (key: string) => void) {
   const prompts: {id: string; key: string; gift: string; status: string}[] = [];
-  const server = {prompts, underWay: 0, starts: 0};
+  const server = {prompts, underWay: 0, appStarts: 0};
 
   function give(wish: ChosenGift, key: string) {
     let prompt = prompts.find(known => known.key === key);
@@ -77,9 +77,9 @@ function fakeServer(logEvent: (event: string) => void, onGive: (key: string) => 
       server.underWay -= 1;
     });
     // After a restart, the app doesn't receive the responses to its earlier requests.
-    const start = server.starts;
+    const start = server.appStarts;
     const never = new Promise<void>(() => {});
-    return Promise.race([answered, givenUp]).finally(() => (start === server.starts ? undefined : never));
+    return Promise.race([answered, givenUp]).finally(() => (start === server.appStarts ? undefined : never));
   });
   return server;
 }
@@ -144,7 +144,7 @@ async function simulateGiver(seed: number) {
 
   async function restart() {
     logEvent('the phone ends the app');
-    server.starts += 1;
+    server.appStarts += 1;
     page.unmount();
     useGift.setState({gift: null});
     await restoreGift();

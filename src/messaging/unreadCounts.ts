@@ -39,8 +39,8 @@ export const useChatUnread = createStoreUntil<UnreadState>('signOut')((set, get)
   setChat: (chat, at = performance.now()) => {
     const {chatAt, readAt} = get();
     if (at < chatAt) return;
-    const readSince = Object.keys(readAt).filter(id => readAt[id]! >= at);
-    set({chat: readSince.reduce(clearUnread, chat), chatAt: at});
+    const idsReadSince = Object.keys(readAt).filter(id => readAt[id]! >= at);
+    set({chat: idsReadSince.reduce(clearUnread, chat), chatAt: at});
   },
   setTickets: tickets => set({tickets}),
   markConversationRead: conversationId => {

@@ -10,7 +10,7 @@ beforeEach(async () => {
   for (const key of await AsyncStorage.getAllKeys()) await AsyncStorage.removeItem(key);
 });
 
-async function atTheDoor() {
+async function signInAtDoor() {
   const server = practice();
   const officer = await server.signInAs('nekesa');
   const event = server.world.events[0]!;
@@ -33,7 +33,7 @@ async function atTheDoor() {
 }
 
 test('a pass lets one person in, and the phone still knows that after a restart', async () => {
-  const {scan, scanAndShow, amina, event, requestsTo} = await atTheDoor();
+  const {scan, scanAndShow, amina, event, requestsTo} = await signInAtDoor();
   expect(await scan(amina)).toMatchObject({
     outcome: 'ACCREDITED',
     delegate: {name: 'Amina Wekesa Barasa', label: 'Westlands'},
@@ -52,7 +52,7 @@ test('a pass lets one person in, and the phone still knows that after a restart'
 });
 
 test('if nobody saw the answer to a scan, typing the pass’s code lets its delegate in, but only once', async () => {
-  const {scan, scanAndShow, amina, esther, trouble} = await atTheDoor();
+  const {scan, scanAndShow, amina, esther, trouble} = await signInAtDoor();
   await scan(amina);
   forgetDoorsInMemory();
   expect(await scanAndShow({code: amina.doorCode})).toBe('ACCREDITED');
@@ -67,7 +67,7 @@ test('if nobody saw the answer to a scan, typing the pass’s code lets its dele
 });
 
 test('a pass that the server has refused is checked again at the next scan', async () => {
-  const {scanAndShow, esther, event, world} = await atTheDoor();
+  const {scanAndShow, esther, event, world} = await signInAtDoor();
   event.isDoorOpen = false;
   expect(await scanAndShow(esther)).toBe('CLOSED');
   event.isDoorOpen = true;
@@ -80,7 +80,7 @@ test('a pass that the server has refused is checked again at the next scan', asy
 });
 
 test('a scan whose answer is lost is saved, and counts once when it is sent', async () => {
-  const {scan, outcomeOf, amina, event, trouble, endTrouble} = await atTheDoor();
+  const {scan, outcomeOf, amina, event, trouble, endTrouble} = await signInAtDoor();
   const path = '/api/events/org';
   trouble('lost', {path});
   trouble('cut', {path, times: 99});
@@ -96,7 +96,7 @@ test('a scan whose answer is lost is saved, and counts once when it is sent', as
 });
 
 test('when two phones let in the same pass while offline, the server reports a conflict', async () => {
-  const {scanAndShow, esther, event, trouble, endTrouble} = await atTheDoor();
+  const {scanAndShow, esther, event, trouble, endTrouble} = await signInAtDoor();
   trouble('cut', {path: '/api/events/org', times: 99});
   expect(await scanAndShow(esther)).toBe('SAVED');
   expect(await scanAndShow(esther)).toBe('SEEN_HERE');
@@ -110,11 +110,11 @@ test('when two phones let in the same pass while offline, the server reports a c
 });
 
 test('a scan that can be neither sent nor saved gets the answer "not saved", and a 403 is thrown', async () => {
-  const {scan, outcomeOf, amina, trouble, endTrouble} = await atTheDoor();
+  const {scan, outcomeOf, amina, trouble, endTrouble} = await signInAtDoor();
   const {setItem, multiSet} = AsyncStorage;
   trouble('cut', {times: 99});
-  const full = async () => Promise.reject(new Error('QuotaExceeded'));
-  Object.assign(AsyncStorage, {setItem: full, multiSet: full});
+  const failAsFull = async () => Promise.reject(new Error('QuotaExceeded'));
+  Object.assign(AsyncStorage, {setItem: failAsFull, multiSet: failAsFull});
   expect(await outcomeOf(amina)).toBe('NOT_SAVED');
   Object.assign(AsyncStorage, {setItem, multiSet});
   endTrouble();

@@ -21,7 +21,7 @@ export interface PassAnswer extends AccreditAnswer {
 }
 
 /** The outcomes after which the person is inside. */
-const LET_IN = ['ACCREDITED', 'DUPLICATE', 'SAVED'];
+const LET_IN_OUTCOMES = ['ACCREDITED', 'DUPLICATE', 'SAVED'];
 
 /** Returns an answer by the phone itself, without the server. */
 const localAnswer = (outcome: string, message: string, ...passes: string[]): PassAnswer => ({
@@ -72,7 +72,7 @@ async function answerToEarlierScan(
 
 /** The scans being checked now. If the camera reads a pass twice, the second scan gets the answer to the first. */
 // biome-ignore lint/plugin/heldInMemory: a pass gets one answer, whichever officer holds the door's phone.
-const underWay = new Map<string, Promise<PassAnswer>>();
+const checksUnderWay = new Map<string, Promise<PassAnswer>>();
 
 /**
  * Asks whether a delegate may come in. Without signal the scan is saved and sent later. The caller must call
@@ -127,13 +127,13 @@ export async function accredit(
   };
 
   const key = `${eventId} ${pass}`;
-  const answer = underWay.get(key) ?? check().finally(() => underWay.delete(key));
-  underWay.set(key, answer);
+  const answer = checksUnderWay.get(key) ?? check().finally(() => checksUnderWay.delete(key));
+  checksUnderWay.set(key, answer);
   return answer;
 }
 
 /** Notes that an officer has seen the answer. Until then the same pass gets the same answer again. */
 export async function markAnswerSeen(eventId: string, {passes, outcome}: PassAnswer) {
   if (passes.length === 0 || outcome === 'NOT_SAVED') return;
-  await markScansSeen(eventId, passes, LET_IN.includes(outcome), outcome === 'SAVED');
+  await markScansSeen(eventId, passes, LET_IN_OUTCOMES.includes(outcome), outcome === 'SAVED');
 }

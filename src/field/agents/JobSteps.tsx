@@ -12,8 +12,8 @@ const REACHED = {saved: 1, failed: 1, sending: 2, received: 3};
 /** Shows how far a report has come: saved on the phone, being sent, or received. */
 export function JobSteps({job}: {job: QueueJob | null}) {
   const {t} = useT();
-  const reached = job ? REACHED[job.status] : 0;
-  const spoken = t(reached ? STEPS[reached - 1]! : 'agent.job.notSent');
+  const reachedSteps = job ? REACHED[job.status] : 0;
+  const spoken = t(reachedSteps ? STEPS[reachedSteps - 1]! : 'agent.job.notSent');
   const refusal = job?.rejected ? job.error : null;
   useSpokenState(job, refusal || spoken);
   return (
@@ -21,16 +21,16 @@ export function JobSteps({job}: {job: QueueJob | null}) {
       <Spoken label={spoken} style={styles.steps}>
         {STEPS.map((step, index) => (
           <View key={step} {...OWN_LINE_WHEN_ENLARGED} style={styles.step}>
-            <View style={[styles.disc, index < reached && styles.done]}>
-              {index < reached && (
+            <View style={[styles.disc, index < reachedSteps && styles.done]}>
+              {index < reachedSteps && (
                 <Icon
-                  name={index === reached - 1 && job?.status !== 'received' ? 'clock' : 'check'}
+                  name={index === reachedSteps - 1 && job?.status !== 'received' ? 'clock' : 'check'}
                   size={20}
                   color={color.ink}
                 />
               )}
             </View>
-            <Txt variant="chipText" align="center" color={index < reached ? color.ink : color.ink3}>
+            <Txt variant="chipText" align="center" color={index < reachedSteps ? color.ink : color.ink3}>
               {t(step)}
             </Txt>
           </View>

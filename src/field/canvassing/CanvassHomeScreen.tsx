@@ -95,16 +95,16 @@ function WalkListRow({list: {id, name, attempted, doorCount, campaign}}: {list: 
 function SendingRow() {
   const navigation = useNavigation();
   const jobs = useCanvassJobs();
-  const waiting = jobs.filter(isWaiting).length;
-  const refused = jobs.filter(({rejected}) => rejected).length;
-  if (!waiting && !refused) return null;
+  const waitingCount = jobs.filter(isWaiting).length;
+  const refusedCount = jobs.filter(({rejected}) => rejected).length;
+  if (!waitingCount && !refusedCount) return null;
   return (
     <ListRow
       size="large"
       icon="send"
-      tone={refused ? 'coral' : 'amber'}
-      title={waiting ? `${waiting} waiting to send` : `${refused} not accepted`}
-      subtitle={waiting ? 'They send by themselves when there is signal' : 'Open to see why'}
+      tone={refusedCount ? 'coral' : 'amber'}
+      title={waitingCount ? `${waitingCount} waiting to send` : `${refusedCount} not accepted`}
+      subtitle={waitingCount ? 'They send by themselves when there is signal' : 'Open to see why'}
       onPress={() => navigation.navigate('CanvassSending')}
     />
   );

@@ -12,12 +12,12 @@ import {useCanvassJobs} from './useDoors';
 export function CanvassSendingScreen() {
   const jobs = useCanvassJobs();
   const {busy, send} = useRequest();
-  const waiting = jobs.filter(isWaiting).length;
+  const waitingCount = jobs.filter(isWaiting).length;
   return (
     <CanvassScreen
       title="Sending"
       footer={
-        waiting > 0 && (
+        waitingCount > 0 && (
           <ActionButton
             variant="green"
             leadingIcon="send"
@@ -29,8 +29,8 @@ export function CanvassSendingScreen() {
       }
     >
       <Txt variant="bodyL">
-        {waiting
-          ? `${waiting} on the phone. They send by themselves when there is signal.`
+        {waitingCount
+          ? `${waitingCount} on the phone. They send by themselves when there is signal.`
           : jobs.some(({rejected}) => rejected)
             ? 'Not everything was accepted.'
             : 'Everything is sent.'}

@@ -73,7 +73,7 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
   const {chip, onChip, secondaryText, rosette} = coloursOn(palette);
   const progress = appealProgress(appeal);
   const percent = progress === null ? null : Math.round(progress * 100);
-  const tail = joined(
+  const targetAndGivers = joined(
     [
       raisedKes !== null && targetKes !== null && t('give.ofTarget', {amount: shortKes(targetKes)}),
       giversText(appeal, tPlural),
@@ -95,11 +95,11 @@ export function AppealCard({appeal, palette}: {appeal: Appeal; palette: CardPale
           <Text style={[type.strongS, {color: onChip}]}>{title}</Text>
         </View>
         {description !== '' && <Text style={[type.bodyS, {color: secondaryText}]}>{description}</Text>}
-        {(raised || tail) && (
+        {(raised || targetAndGivers) && (
           <Text style={[type.bodyS, {color: secondaryText}]}>
             {raised && <Text style={[styles.raised, {color: palette.onBand}]}>{raised}</Text>}
-            {raised && tail ? ' ' : ''}
-            {tail}
+            {raised && targetAndGivers ? ' ' : ''}
+            {targetAndGivers}
           </Text>
         )}
       </View>

@@ -19,9 +19,10 @@ export function PinnedCard({pinned}: {pinned: ChatMessage[]}) {
   const [expanded, setExpanded] = useState(false);
   const [first] = pinned;
   if (!first || (height < HIDDEN_BELOW && !scrollsAway)) return null;
-  const more = pinned.length - 1;
+  const moreCount = pinned.length - 1;
   const text = previewOf(first.body, first.attachments);
-  const label = t('chat.pinnedA11y', {text}) + (more ? t('chat.pinnedMoreA11y', {count: more}) : '');
+  const label =
+    t('chat.pinnedA11y', {text}) + (moreCount ? t('chat.pinnedMoreA11y', {count: moreCount}) : '');
   return (
     <Card
       padding={space.m}
@@ -38,9 +39,9 @@ export function PinnedCard({pinned}: {pinned: ChatMessage[]}) {
           </Txt>
         </View>
       ))}
-      {more > 0 && !expanded && (
+      {moreCount > 0 && !expanded && (
         <Txt variant="small" color={color.slate}>
-          {t('chat.morePinned', {count: more})}
+          {t('chat.morePinned', {count: moreCount})}
         </Txt>
       )}
     </Card>

@@ -9,7 +9,7 @@ export const PAGE_SIZE = 50;
 export interface MessageList {
   messages: ChatMessage[];
   /** The ids of messages that came with a page. Before a message from a live update, others may be missing. */
-  paged: ReadonlySet<string>;
+  pagedIds: ReadonlySet<string>;
   hasEarlier: boolean;
   /** By message id: the moment of the last change by a live update or the member herself. */
   changedAt: ReadonlyMap<string, number>;
@@ -17,7 +17,7 @@ export interface MessageList {
 
 export const NO_MESSAGES: MessageList = {
   messages: [],
-  paged: new Set(),
+  pagedIds: new Set(),
   hasEarlier: false,
   changedAt: new Map(),
 };
@@ -42,8 +42,8 @@ const unchangedSince = ({changedAt}: MessageList, page: ChatMessage[], begunAt: 
  */
 export function withNewestPage(list: MessageList, page: ChatMessage[], begunAt: number): MessageList {
   const isFull = page.length >= PAGE_SIZE;
-  const isFirst = list.paged.size === 0;
-  const overlaps = page.some(({id}) => list.paged.has(id));
+  const isFirst = list.pagedIds.size === 0;
+  const overlaps = page.some(({id}) => list.pagedIds.has(id));
   const replacesOlder = isFull && !overlaps;
   const kept = replacesOlder
     ? list.messages.filter(message => timeOf(message) > timeOf(page[0]!))
@@ -51,7 +51,7 @@ export function withNewestPage(list: MessageList, page: ChatMessage[], begunAt: 
   return {
     ...list,
     messages: mergeMessages(kept, unchangedSince(list, page, begunAt)),
-    paged: new Set([...(replacesOlder ? [] : list.paged), ...page.map(({id}) => id)]),
+    pagedIds: new Set([...(replacesOlder ? [] : list.pagedIds), ...page.map(({id}) => id)]),
     hasEarlier: isFull && (isFirst || replacesOlder || list.hasEarlier),
   };
 }
@@ -67,7 +67,7 @@ export function withEarlierPage(
   return {
     ...list,
     messages: mergeMessages(list.messages, unchangedSince(list, page, begunAt)),
-    paged: new Set([...list.paged, ...page.map(({id}) => id)]),
+    pagedIds: new Set([...list.pagedIds, ...page.map(({id}) => id)]),
     hasEarlier: page.length >= PAGE_SIZE,
   };
 }

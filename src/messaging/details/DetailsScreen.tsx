@@ -213,7 +213,7 @@ function People({conversation: {participants, participantCount}, onRemove}: Peop
       {text: t('common.cancel'), style: 'cancel'},
       {text: t('chat.remove'), style: 'destructive', onPress: () => onRemove?.(person)},
     ]);
-  const more = participantCount - participants.length;
+  const hiddenCount = participantCount - participants.length;
   return (
     <Card padding={space.l} style={styles.card}>
       <SectionHeader variant="title" title={t('chat.peopleTitle')} />
@@ -241,7 +241,7 @@ function People({conversation: {participants, participantCount}, onRemove}: Peop
           </View>
         );
       })}
-      {more > 0 && <Txt color={color.slate}>{t('chat.andMore', {count: more})}</Txt>}
+      {hiddenCount > 0 && <Txt color={color.slate}>{t('chat.andMore', {count: hiddenCount})}</Txt>}
     </Card>
   );
 }

@@ -46,21 +46,21 @@ export function useConversations(query: ConversationQuery) {
     readPage,
   );
   const {found: first, isCurrent, refresh, askedAt} = list;
-  const asRead = useReadSince(askedAt);
-  const laterAsRead = useReadSince(laterPages?.askedAt ?? Infinity);
-  const more = laterPages?.filter === filter ? rowsAfter(first?.rows ?? [], laterPages) : null;
+  const clearIfRead = useReadSince(askedAt);
+  const clearLaterIfRead = useReadSince(laterPages?.askedAt ?? Infinity);
+  const followingPages = laterPages?.filter === filter ? rowsAfter(first?.rows ?? [], laterPages) : null;
   // Later pages aren't loaded again. Once the unread counts are newer than a page, they alone tell what is new in it.
-  const moreRows = more?.rows.map(row =>
-    countedAt >= more.askedAt ? {...row, unread: 0} : laterAsRead(row),
+  const laterRows = followingPages?.rows.map(row =>
+    countedAt >= followingPages.askedAt ? {...row, unread: 0} : clearLaterIfRead(row),
   );
 
   useOnUnreadChange(refresh);
 
-  const known = withoutDuplicates([...(first?.rows.map(asRead) ?? []), ...(moreRows ?? [])]);
-  const rows = known
+  const allRows = withoutDuplicates([...(first?.rows.map(clearIfRead) ?? []), ...(laterRows ?? [])]);
+  const rows = allRows
     .map(row => ({...row, unread: counts?.byConversation[row.id] ?? row.unread}))
     .filter(row => matches(query, row));
-  const cursor = more ? more.nextCursor : isCurrent ? first?.nextCursor : null;
+  const cursor = followingPages ? followingPages.nextCursor : isCurrent ? first?.nextCursor : null;
 
   return {
     ...list,
@@ -75,7 +75,7 @@ export function useConversations(query: ConversationQuery) {
         filter,
         askedAt: nextAskedAt,
         ...next,
-        rows: withoutDuplicates([...known, ...next.rows]),
+        rows: withoutDuplicates([...allRows, ...next.rows]),
       });
     },
   };

@@ -36,7 +36,7 @@ export function ConversationsPanel({q, org, registerRefresh, unreadCount}: Conve
     readSupportConversations,
   );
   const {found, isCurrent, error, loading, reload, refresh, askedAt} = list;
-  const asRead = useReadSince(askedAt);
+  const clearIfRead = useReadSince(askedAt);
   useEffect(() => registerRefresh(refresh), [registerRefresh, refresh]);
   useOnUnreadChange(refresh);
 
@@ -49,10 +49,10 @@ export function ConversationsPanel({q, org, registerRefresh, unreadCount}: Conve
     void reload();
   };
 
-  const items = found?.items.map(asRead).filter(row => !unread || row.unread > 0) ?? [];
+  const items = found?.items.map(clearIfRead).filter(row => !unread || row.unread > 0) ?? [];
   const rows = [...items.filter(row => row.unread > 0), ...items.filter(row => row.unread === 0)];
   const total = (!unread && isCurrent && found?.total) || 0;
-  const missing = total - rows.length;
+  const hiddenCount = total - rows.length;
   const canShowMore = limit.current < MAX_ROWS || loading || error !== null;
 
   const empty = () => {
@@ -107,13 +107,13 @@ export function ConversationsPanel({q, org, registerRefresh, unreadCount}: Conve
           />
         ))}
       >
-        {missing > 0 && error !== null && <ErrorLine text={t('chat.loadMoreFailed')} />}
-        {missing > 0 &&
+        {hiddenCount > 0 && error !== null && <ErrorLine text={t('chat.loadMoreFailed')} />}
+        {hiddenCount > 0 &&
           (canShowMore ? (
             <Button
               variant="text"
               full={false}
-              title={t('chat.showMoreN', {count: missing})}
+              title={t('chat.showMoreN', {count: hiddenCount})}
               loading={loading}
               onPress={showMore}
               style={{alignSelf: 'center'}}

@@ -44,10 +44,10 @@ export function TicketsPanel({q, org, registerRefresh}: InboxListProps) {
     replied: t('chat.tk.replied'),
     done: t('chat.tk.resolved'),
   };
-  const counted = (key: Filter) => (found ? ` · ${found.items.filter(FILTERS[key]).length}` : '');
+  const countText = (key: Filter) => (found ? ` · ${found.items.filter(FILTERS[key]).length}` : '');
   const pills = (Object.keys(FILTERS) as Filter[]).map(key => ({
     value: key,
-    label: labels[key] + counted(key),
+    label: labels[key] + countText(key),
   }));
   const items = found?.items.filter(FILTERS[filter]) ?? [];
   const rows = [...items.filter(({unread}) => unread), ...items.filter(({unread}) => !unread)];

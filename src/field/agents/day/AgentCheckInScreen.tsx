@@ -40,13 +40,13 @@ export function AgentCheckInScreen() {
   const save = useReport(post);
   // The agent may have checked in on another phone.
   useRefreshOnFocus(useAgentStore(store => store.load));
-  const [isExplained, setIsExplained] = useState<boolean | null>(null);
+  const [isLocationExplained, setIsLocationExplained] = useState<boolean | null>(null);
   const {busy, send} = useRequest();
   const [sent, setSent] = useState<{jobId: string; fix: LocationFix | null} | null>(null);
   const skip = useRef(() => {});
   const job = useJob(jobs, sent?.jobId);
   useEffect(() => {
-    void hasReadExplanation().then(setIsExplained);
+    void hasReadExplanation().then(setIsLocationExplained);
   }, []);
 
   if (!post) {
@@ -59,14 +59,14 @@ export function AgentCheckInScreen() {
       />
     );
   }
-  if (isExplained === null) {
+  if (isLocationExplained === null) {
     return (
       <AgentScreen title={t('agent.checkin.title')}>
         <ActivityIndicator aria-hidden color={color.brandDeep} />
       </AgentScreen>
     );
   }
-  if (!isExplained) return <LocationExplanation onRead={() => setIsExplained(true)} />;
+  if (!isLocationExplained) return <LocationExplanation onRead={() => setIsLocationExplained(true)} />;
 
   const {electionId, posting} = post;
   const checkIn = async (kind: string) => {

@@ -25,9 +25,9 @@ const RACE_SHORT: Record<Race, TextKey> = {
 };
 export const shortRaceName = (race: string): TextKey | null => (isRace(race) ? RACE_SHORT[race] : null);
 
-const place = (race: string) => (isRace(race) ? COUNTING_ORDER.indexOf(race) : COUNTING_ORDER.length);
+const placeInOrder = (race: string) => (isRace(race) ? COUNTING_ORDER.indexOf(race) : COUNTING_ORDER.length);
 export const inCountingOrder = <Entry extends {race: string}>(races: readonly Entry[]) =>
-  [...races].sort((one, other) => place(one.race) - place(other.race));
+  [...races].sort((one, other) => placeInOrder(one.race) - placeInOrder(other.race));
 
 const UNDECIDED_STATUSES = ['RECEIVED', 'READING', 'READ', 'NEEDS_REVIEW'];
 /** Whether the agent may still type the figures of a form with this status. */

@@ -25,13 +25,13 @@ export function AgentSendingScreen() {
   const {t} = useT();
   const jobs = useAgentJobs();
   const {busy, send} = useRequest();
-  const waiting = jobs.filter(isWaiting).length;
+  const waitingCount = jobs.filter(isWaiting).length;
   const isAnyRefused = jobs.some(({rejected}) => rejected);
   return (
     <AgentScreen
       title={t('agent.sending.title')}
       footer={
-        waiting > 0 && (
+        waitingCount > 0 && (
           <ActionButton
             variant="green"
             leadingIcon="send"
@@ -42,8 +42,8 @@ export function AgentSendingScreen() {
         )
       }
     >
-      {waiting > 0 && <Txt variant="bodyL">{t('agent.sending.waiting', {n: waiting})}</Txt>}
-      {(isAnyRefused || !waiting) && (
+      {waitingCount > 0 && <Txt variant="bodyL">{t('agent.sending.waiting', {n: waitingCount})}</Txt>}
+      {(isAnyRefused || !waitingCount) && (
         <Txt variant="bodyL">{t(isAnyRefused ? 'agent.sending.someRefused' : 'agent.sending.allSent')}</Txt>
       )}
       {jobs.map(job => {

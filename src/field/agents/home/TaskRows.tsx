@@ -62,7 +62,7 @@ export function TrainingRow({score}: {score: number | null}) {
 /** Opens the list of reports that are still on the phone. It is also shown once the agent has no posting any more. */
 export function SendingRow({jobs}: {jobs: readonly QueueJob[]}) {
   const {t} = useT();
-  const waiting = jobs.filter(isWaiting).length;
+  const waitingCount = jobs.filter(isWaiting).length;
   const refused = jobs.filter(({rejected}) => rejected).length;
   return (
     <TaskRow
@@ -70,8 +70,8 @@ export function SendingRow({jobs}: {jobs: readonly QueueJob[]}) {
       tone="grey"
       title={t('agent.sending.title')}
       line={
-        waiting
-          ? t('agent.home.onPhone', {n: waiting})
+        waitingCount
+          ? t('agent.home.onPhone', {n: waitingCount})
           : t(refused ? 'agent.home.notAllSent' : 'agent.home.allSent')
       }
       refused={refused ? t('agent.home.refused', {n: refused}) : undefined}
