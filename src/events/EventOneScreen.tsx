@@ -57,7 +57,7 @@ function EventPage({eventId}: {eventId: string}) {
   const reply = (going: boolean) => {
     setFailure(null);
     void send(
-      () => (going ? eventsApi.rsvp(event.id) : eventsApi.cancel(event.id)),
+      () => (going ? eventsApi.rsvp(event.id) : eventsApi.cancelReply(event.id)),
       answer => {
         const changed = readEvent(answer);
         update(shown => shown.map(known => (known.id === changed.id ? changed : known)));

@@ -10,7 +10,7 @@ export const eventsApi = {
   mine: () => apiClient.call('GET', '/events/me'),
   /** The server decides between a place and the waiting list. */
   rsvp: (eventId: string) => apiClient.change('POST', `${eventPath(eventId)}/rsvp`, {source: 'APP'}),
-  cancel: (eventId: string) => apiClient.change('DELETE', `${eventPath(eventId)}/rsvp`),
+  cancelReply: (eventId: string) => apiClient.change('DELETE', `${eventPath(eventId)}/rsvp`),
   pass: (eventId: string) =>
     apiClient
       .call('GET', `${eventPath(eventId)}/pass`, undefined, {timeoutMs: PASS_TIMEOUT_MS})
