@@ -34,8 +34,8 @@ export type InboxTab = 'messages' | 'tickets';
 
 interface InboxPageProps {
   initialTab: InboxTab;
-  newMessages: number;
-  newReplies: number;
+  newMessageCount: number;
+  newReplyCount: number;
   /** Requests the numbers of new messages and replies. */
   loadCounts: () => Promise<unknown>;
   /** Each text may contain the organisation's name. */
@@ -56,8 +56,8 @@ interface InboxPageProps {
 /** Shows two tabs: conversations, and the member's support tickets. */
 export function InboxPage({
   initialTab,
-  newMessages,
-  newReplies,
+  newMessageCount,
+  newReplyCount,
   loadCounts,
   texts,
   messages,
@@ -139,14 +139,14 @@ export function InboxPage({
           {
             key: 'messages',
             label: t('chat.messages'),
-            badge: newMessages ? t('chat.nNew', {count: newMessages}) : undefined,
-            spoken: newMessages ? t('chat.messagesNew', {count: newMessages}) : undefined,
+            badge: newMessageCount ? t('chat.nNew', {count: newMessageCount}) : undefined,
+            spoken: newMessageCount ? t('chat.messagesNew', {count: newMessageCount}) : undefined,
           },
           {
             key: 'tickets',
             label: t('chat.supportTickets'),
-            badge: newReplies ? t('chat.nNew', {count: newReplies}) : undefined,
-            spoken: newReplies ? t('chat.ticketsNewReply', {count: newReplies}) : undefined,
+            badge: newReplyCount ? t('chat.nNew', {count: newReplyCount}) : undefined,
+            spoken: newReplyCount ? t('chat.ticketsNewReply', {count: newReplyCount}) : undefined,
           },
         ]}
       />

@@ -16,14 +16,14 @@ export function InboxScreen() {
   const navigation = useNavigation();
   const {tab} = useParams('Messages');
   const isStaff = useAuthStore(({user}) => canUseStaffInbox(user));
-  const newMessages = useChatUnread(({chat}) => chat?.total) ?? 0;
-  const newReplies = useChatUnread(({tickets}) => tickets) ?? 0;
+  const newMessageCount = useChatUnread(({chat}) => chat?.total) ?? 0;
+  const newReplyCount = useChatUnread(({tickets}) => tickets) ?? 0;
 
   return (
     <InboxPage
       initialTab={tab === 'tickets' ? 'tickets' : 'messages'}
-      newMessages={newMessages}
-      newReplies={newReplies}
+      newMessageCount={newMessageCount}
+      newReplyCount={newReplyCount}
       loadCounts={fetchUnreadCounts}
       texts={{
         search: {messages: 'chat.search', tickets: 'chat.search'},
@@ -50,7 +50,7 @@ export function InboxScreen() {
               {key: 'all', label: t('chat.all')},
               {
                 key: 'unread',
-                label: newMessages ? t('chat.unreadCount', {count: newMessages}) : t('chat.unread'),
+                label: newMessageCount ? t('chat.unreadCount', {count: newMessageCount}) : t('chat.unread'),
                 unread: true,
               },
               {key: 'groups', label: t('chat.groups'), kind: 'GROUP'},

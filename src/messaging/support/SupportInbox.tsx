@@ -10,12 +10,12 @@ import '../texts/support';
 export function SupportInbox({initialTab}: {initialTab: InboxTab}) {
   const counts = useRemote(async () => readSupportCounts(await apiClient.supportUnread()));
   useOnUnreadChange(counts.refresh);
-  const newMessages = counts.data?.messages.mine ?? 0;
+  const newMessageCount = counts.data?.messages.mine ?? 0;
   return (
     <InboxPage
       initialTab={initialTab}
-      newMessages={newMessages}
-      newReplies={counts.data?.tickets.mine ?? 0}
+      newMessageCount={newMessageCount}
+      newReplyCount={counts.data?.tickets.mine ?? 0}
       loadCounts={counts.refresh}
       texts={{
         subtitle: 'chat.privateToYou',
@@ -26,7 +26,7 @@ export function SupportInbox({initialTab}: {initialTab: InboxTab}) {
         write: 'chat.newMessageTo',
         answers: {messages: 'chat.repliesFrom', tickets: 'chat.repliesFromOrQm'},
       }}
-      messages={list => <ConversationsPanel {...list} unreadCount={newMessages} />}
+      messages={list => <ConversationsPanel {...list} unreadCount={newMessageCount} />}
     />
   );
 }
