@@ -3,7 +3,7 @@ import type {QueueJob} from '../../core/queue/jobQueue';
 import {useT} from '../../i18n';
 import {color, Icon, OWN_LINE_WHEN_ENLARGED, Spoken, space, Txt} from '../../ui';
 import '../sending/texts';
-import {useSpokenState} from '../sending/useSpokenState';
+import {useAnnouncedState} from '../sending/useAnnouncedState';
 import './texts/frame';
 
 const STEPS = ['agent.job.saved', 'agent.job.sending', 'agent.job.received'] as const;
@@ -15,7 +15,7 @@ export function JobSteps({job}: {job: QueueJob | null}) {
   const reachedSteps = job ? REACHED[job.status] : 0;
   const spoken = t(reachedSteps ? STEPS[reachedSteps - 1]! : 'agent.job.notSent');
   const refusal = job?.rejected ? job.error : null;
-  useSpokenState(job, refusal || spoken);
+  useAnnouncedState(job, refusal || spoken);
   return (
     <View style={styles.block}>
       <Spoken label={spoken} style={styles.steps}>

@@ -5,7 +5,7 @@ import {useT} from '../../../i18n';
 import {fmtNum} from '../../../i18n/numbers';
 import {color, space, Txt, useShortWindow} from '../../../ui';
 import {jobWords} from '../../sending/jobWords';
-import {useSpokenState} from '../../sending/useSpokenState';
+import {useAnnouncedState} from '../../sending/useAnnouncedState';
 import '../texts/day';
 import '../texts/home';
 
@@ -35,7 +35,7 @@ export function TurnoutBox({voters, isTooMany, job, limitText}: TurnoutBoxProps)
   const number = shown === null ? t('agent.turnout.noNumber') : t('agent.post.voters', {n: shown});
   const state = shownJob && jobWords(shownJob).label;
   const spoken = state ? `${number}. ${state}` : number;
-  useSpokenState(shownJob, spoken);
+  useAnnouncedState(shownJob, spoken);
   return (
     <View
       accessible

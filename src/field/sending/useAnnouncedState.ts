@@ -3,7 +3,7 @@ import {AccessibilityInfo} from 'react-native';
 import type {QueueJob} from '../../core/queue/jobQueue';
 
 /** Announces that a report is saved, has arrived or was refused: each only once, however often the queue retries. */
-export function useSpokenState(job: QueueJob | null, words: string) {
+export function useAnnouncedState(job: QueueJob | null, words: string) {
   const announced = useRef('');
   const state = job && job.status !== 'sending' ? `${job.id} ${words}` : announced.current;
   useEffect(() => {
