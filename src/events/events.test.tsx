@@ -7,7 +7,7 @@ import {useAuthStore} from '../core/session/session';
 import {cacheAnswer} from '../core/storage/cachedAnswers';
 import {eventsPushTarget} from './entryPoints/eventsPushTarget';
 
-test('a member takes the last place and gives it back, and even after a lost response the page shows the truth', async () => {
+test('a member takes the last place and gives it back, and the page is right even after a lost response', async () => {
   const server = practice();
   const amina = await server.signInAs('amina');
   const event = server.world.events[1]!;
@@ -41,7 +41,7 @@ test('the message that a reply has failed stays when somebody else replies meanw
   expect(screen.queryByText(/^No answer came/)).toBeNull();
 });
 
-test('a full event offers the waiting list, a cancelled one takes no reply, and an unknown one says so', async () => {
+test('a full event offers the waiting list, a cancelled one takes no reply, and an unknown one isn’t found', async () => {
   const server = practice();
   await server.signInAs('esther');
   const {navigation} = openScreen('EventOne', {eventId: 'event-3'});

@@ -394,7 +394,7 @@ test('a gift paid after its page was closed shows its thanks at the next visit, 
   await screen.findByRole('button', {name: PAY});
 });
 
-test('after the time-out M-Pesa can be asked again', async () => {
+test('after the time-out, "Check again" finds a gift that was paid meanwhile', async () => {
   const {enterPin} = await openGive();
   await press('button', PAY);
   await waitForTimeout();

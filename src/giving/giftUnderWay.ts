@@ -61,9 +61,9 @@ export const giftUnderWay = () => useGift.getState().gift;
 const STORAGE_KEY = 'quillmere-gifts';
 
 /**
- * Stores the gift under way, because the phone may end the browser while the member enters her PIN. Once the gift can't
- * be paid any more, it's removed from storage. Secure storage is used because a gift holds a phone number. The gift
- * isn't a parameter: otherwise a late call could store the gift of a member who has signed out.
+ * Stores the gift under way, because the phone may end the browser while the member enters her PIN. If there is no gift,
+ * or it can't be paid any more, the stored one is deleted. Secure storage is used because a gift holds a phone number.
+ * The gift isn't a parameter: otherwise a late call could store the gift of a member who has signed out.
  */
 export function syncStoredGift() {
   const gift = giftUnderWay();

@@ -1,3 +1,3 @@
-/** What other features use of this folder. */
+/** What other features may import from here. */
 export {amountChoices, appealProgress, defaultAmount} from './amounts';
 export {canGive, loadSharedAppeals, type MemberAppeals} from './appeals';

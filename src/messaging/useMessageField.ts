@@ -15,7 +15,7 @@ export interface SentText<About> {
   text: string;
   about: About | null;
   at: string;
-  /** The time of the newest message before the text was sent. An older message with the same words isn't this one. */
+  /** The time of the newest message before the text was sent. An older message with the same words is another one. */
   after: string;
   key: IdempotencyKey;
 }

@@ -9,7 +9,7 @@ import {markScansSeen, otherUnsettledScans, scanFieldsFor, wasLetInHere} from '.
 import {type AccreditAnswer, doorPath, readAccreditAnswer} from './records';
 
 export const ACCREDIT_JOB = 'ev.accredit';
-/** After this time the scan is saved instead, so that the delegate needn't wait longer. */
+/** If the server hasn't answered by then, the scan is saved, so that the delegate needn't wait longer. */
 const SCAN_TIMEOUT_MS = 6000;
 
 /** A scanned pass, or a door code as typed. */

@@ -142,7 +142,7 @@ test('an answer that came while the phone was locked is given again if the app w
   await says('Let them in');
 });
 
-test('a door that is closed says so, in the list and on its own page', async () => {
+test('a closed door is marked as closed, in the list and on its own page', async () => {
   const server = practice();
   await server.signInAs('nekesa');
   server.world.events[0]!.isDoorOpen = false;

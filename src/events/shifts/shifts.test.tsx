@@ -17,7 +17,7 @@ test('a volunteer checks in once although the response is lost, and out again', 
   server.trouble('lost', {path: `/api/volunteers/me/assignments/${mine.id}`});
   await press('button', 'Check in');
   await screen.findByRole('button', {name: 'Check out'});
-  // The message says "Try again", which would check her out here.
+  // An error would say "Try again", but the button that was pressed would now check her out.
   expect(screen.queryByText(/^No answer came/)).toBeNull();
   await pressUntil('button', 'Check out', () => expect(mine.checkOutAt).not.toBeNull());
   await says('Done · 0 min');

@@ -36,7 +36,7 @@ export function CanvassListScreen() {
   useRetryWhile(isOffline, open, RETRY_PACE);
   const {refreshing, refresh} = useRefresh(open);
   useEffect(() => {
-    // Offline, a phone without room to cache the app can open only pages that are loaded already.
+    // Load the door's page early: a phone without room to cache the app couldn't load it offline.
     import('./CanvassDoorScreen').catch(() => {});
   }, []);
 

@@ -128,7 +128,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   texts: {flex: 1, minWidth: 0, gap: space.s, alignItems: 'flex-start'},
-  // This radius makes one line round at its ends, and doesn't cut the corners of several lines.
+  // With this radius, a chip of one line has round ends, and the corners of a higher chip don't cut into its text.
   chip: {maxWidth: '100%', paddingVertical: 5, paddingHorizontal: space.m, borderRadius: 15},
   raised: {fontFamily: font.extrabold, fontSize: 22, lineHeight: 28, color: color.white},
 });

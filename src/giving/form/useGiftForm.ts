@@ -34,7 +34,7 @@ export function useGiftForm({appeals = NO_APPEALS, requestedAppeal, user}: GiftF
   const phoneText = otherPhone ?? (localPhone(ownPhone) || profilePhone);
   const [monthly, setMonthly] = useState(false);
   const [day, setDay] = useState(() => defaultGivingDay(new Date(now())));
-  /** How often pay was pressed. Problems show from the first time. */
+  /** How often pay was pressed. Errors show from the first press on. */
   const [payPresses, setPayPresses] = useState(0);
   const wrongField = useRef<View>(null);
   useEffect(() => {

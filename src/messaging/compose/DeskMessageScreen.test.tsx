@@ -100,7 +100,7 @@ test('a form that was being sent when the phone ended the app is filled in again
   expect(await field('Message')).toHaveProperty('value', '');
 });
 
-test('the form closes if the server’s response doesn’t name the new conversation', async () => {
+test('the form closes if the server’s response has no id for the new conversation', async () => {
   await practice().signInAs('amina');
   const {fetch} = globalThis;
   globalThis.fetch = async (input, init) =>

@@ -12,7 +12,7 @@ import {type ChatMessage, type Conversation, readMessage} from '../records';
 import '../texts/chat';
 import '../texts/conversation';
 
-/** In English, for the moderators. The member sees the labels. */
+/** The reasons are sent in English, for the moderators. The member sees the labels. */
 const REPORT_REASONS: [reason: string, label: TextKey][] = [
   ['Abuse or threats', 'chat.report.abuse'],
   ['Spam', 'chat.report.spam'],
@@ -50,7 +50,7 @@ export function MessageActions({
   const showFailure = (title: string) => (error: unknown) => {
     if (inFront()) alertFailure(title, error, t('common.error'));
   };
-  /** Shows the changed message at once. `refresh` updates the pinned ones, which are loaded with the conversation. */
+  /** Shows the changed message at once. `refresh` updates pinned messages, which load with the conversation. */
   const change = async (request: Promise<unknown>) => {
     try {
       const changed = readMessage(await request);

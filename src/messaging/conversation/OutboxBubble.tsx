@@ -14,7 +14,7 @@ interface OutboxBubbleProps {
   onDiscard: (item: OutboxItem) => void;
 }
 
-/** Shows a photo or PDF that isn't in the conversation yet, and how far it has come. */
+/** Shows a photo or PDF that isn't in the conversation yet, and whether it is saved, being sent or refused. */
 export function OutboxBubble({item, onRetry, onDiscard}: OutboxBubbleProps) {
   const {t} = useT();
   const {file, body, status, error} = item;

@@ -6,7 +6,7 @@ import {previewOf} from '../messageRules';
 import type {ChatMessage} from '../records';
 import '../texts/conversation';
 
-/** If the window is less high, such as above an open keyboard, the card is hidden to leave room for the conversation. */
+/** Below this window height, such as above an open keyboard, the card is hidden to leave room for the conversation. */
 const HIDDEN_BELOW = 400;
 /** The part of the screen's height that the card may take. Longer pinned messages scroll inside the card. */
 const MAX_SHARE = 0.4;

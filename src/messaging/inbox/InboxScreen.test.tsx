@@ -99,7 +99,7 @@ test('conversations beyond the first page stay when new ones arrive, and read on
   await press('button', /Talk 1\./);
   await expect.poll(() => conversations[0]!.readUpTo[amina.profile.id]).toBeDefined();
   const {fetch} = globalThis;
-  // From now on, only the first page can be loaded. New conversations must show up all the same.
+  // From now on, only the first page can be loaded. New conversations must still show up.
   globalThis.fetch = async (input, init) =>
     String(input).includes('cursor=') ? new Response(null, {status: 503}) : fetch(input, init);
   addConversation('The newest');

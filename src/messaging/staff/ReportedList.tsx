@@ -49,8 +49,8 @@ export function ReportedList() {
       update(reports => reports.filter(report => report.id !== id));
     } catch (failure) {
       if (inFront()) alertFailure(t('chat.notDone'), failure, t('common.error'));
-      // The report may have been settled all the same: by this request, if only its response was lost, or by another
-      // moderator.
+      // The report may be settled although the request failed: perhaps only the response was lost, or another moderator
+      // was faster.
       void refresh();
     }
   }

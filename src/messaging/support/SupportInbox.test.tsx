@@ -68,7 +68,7 @@ test('a search doesn’t replace the list saved on the phone', async () => {
   await says('My branch');
 });
 
-test('a member without an organisation is told so, and nothing is requested', async () => {
+test('a member without an organisation reads that she isn’t in one yet, and nothing is requested', async () => {
   const {world, signInAs} = practice();
   await signInAs('hamisi');
   await openMessages();

@@ -89,7 +89,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   const [openedAt] = useState(clockNow);
   const now = useClock();
   const isSmsOffered =
-    // Not while the agent corrects her numbers: the SMS would carry the old ones.
+    // Don't offer an SMS while the agent corrects her numbers: it would carry the old ones.
     !isCorrecting &&
     !isSettled(status) &&
     (opened.withoutPhoto ||
