@@ -2,7 +2,7 @@ import {useEffect, useRef} from 'react';
 import {AppState} from 'react-native';
 import {adoptProfileLanguage} from '../core/session/profileLanguage';
 import {useAuthStore} from '../core/session/session';
-import {secureIsMissing} from '../core/storage/secureStorage';
+import {isSecureItemMissing} from '../core/storage/secureStorage';
 import {sendHeartbeat, startForMember} from './startUp';
 
 const deleteCachedAnswers = () =>
@@ -44,7 +44,8 @@ export function useSessionEffects() {
     const deleteLeftovers = async () => {
       const {name} = useAuthStore.persist.getOptions();
       // A session that couldn't be read comes back at the next start, and needs its cached responses.
-      if (!useAuthStore.getState().isAuthenticated && (await secureIsMissing(name!))) deleteCachedAnswers();
+      if (!useAuthStore.getState().isAuthenticated && (await isSecureItemMissing(name!)))
+        deleteCachedAnswers();
     };
     if (useAuthStore.persist.hasHydrated()) void deleteLeftovers();
     else return useAuthStore.persist.onFinishHydration(deleteLeftovers);

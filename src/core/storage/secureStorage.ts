@@ -29,7 +29,7 @@ async function clearPlainCopy(key: string) {
 export const secureGetItem = (key: string): Promise<string | null> => read(key).catch(() => null);
 
 /** Returns whether there is certainly no such value. False if it only couldn't be read. */
-export const secureIsMissing = async (key: string): Promise<boolean> =>
+export const isSecureItemMissing = async (key: string): Promise<boolean> =>
   (await secureStore()
     ?.getItem(key)
     .catch(() => '')) === null;
