@@ -34,7 +34,7 @@ const tasks: (() => Promise<unknown>)[] = [
   },
 ];
 
-export function startForMember() {
+export function startSignedInTasks() {
   for (const start of tasks) void startWithRetries(start);
 }
 

@@ -3,7 +3,7 @@ import {AppState} from 'react-native';
 import {adoptProfileLanguage} from '../core/session/profileLanguage';
 import {useAuthStore} from '../core/session/session';
 import {isSecureItemMissing} from '../core/storage/secureStorage';
-import {sendHeartbeat, startForMember} from './startUp';
+import {sendHeartbeat, startSignedInTasks} from './startUp';
 
 const deleteCachedAnswers = () =>
   import('../core/storage/cachedAnswers').then(cache => cache.forgetAllAnswers()).catch(() => {});
@@ -52,7 +52,7 @@ export function useSessionEffects() {
   }, []);
 
   useEffect(() => {
-    if (isAuthenticated) startForMember();
+    if (isAuthenticated) startSignedInTasks();
   }, [isAuthenticated]);
 
   useEffect(() => {
