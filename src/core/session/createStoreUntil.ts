@@ -7,7 +7,7 @@ import {
   type UseBoundStore,
 } from 'zustand';
 import {forgetAnnouncements} from '../../platform/AccessibilityInfo';
-import {forgetOfficersStates, reset, resetForNextPerson, type Store} from './officersTablet';
+import {forgetOfficersStates, registerNextPersonStore, reset, type Store} from './officersTablet';
 import {sessionNumber, useAuthStore} from './session';
 
 /** How long a store keeps its state. */
@@ -34,7 +34,7 @@ export const createStoreUntil =
   initial => {
     const store = create<State>()(initial);
     if (until !== 'appEnds') atSignOut(() => reset(store as Store));
-    if (until === 'nextPerson') resetForNextPerson(store as Store);
+    if (until === 'nextPerson') registerNextPersonStore(store as Store);
     return store;
   };
 

@@ -11,7 +11,7 @@ let turns = 0;
 export const reset = (store: Store) => store.setState(store.getInitialState(), true);
 
 /** Makes each member whom an officer's tablet serves find this store empty. */
-export const resetForNextPerson = (store: Store) => void nextPersonStores.push(store);
+export const registerNextPersonStore = (store: Store) => void nextPersonStores.push(store);
 
 /** Call this when an officer's tablet turns to a member, from the officer or from the member before. */
 export function switchToMember() {
