@@ -1,6 +1,6 @@
 import {AccessibilityInfo, Alert, Linking} from 'react-native';
 import {APP_VERSION_CODE} from '../../core/build/config';
-import {PLAY_LISTING_URL, selfUpdatesInApp} from '../../core/build/distribution';
+import {appUpdatesItself, PLAY_LISTING_URL} from '../../core/build/distribution';
 import {useInFront} from '../../core/navigation/useInFront';
 import {UpdateBanner} from '../../core/update/UpdateBanner';
 import {isOutstanding} from '../../core/update/updateInfo';
@@ -25,7 +25,7 @@ export function ThisApp() {
   const isChecking = useUpdateStore(state => state.isChecking);
   const checkedAt = useUpdateStore(state => state.checkedAt);
   const update = useUpdateStore(selectOutstandingUpdate);
-  const updatesItself = selfUpdatesInApp();
+  const updatesItself = appUpdatesItself();
   const inFront = useInFront();
 
   const checkForUpdate = async () => {

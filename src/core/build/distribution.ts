@@ -15,7 +15,7 @@ export function appDistribution(): Distribution {
 
 // The app store forbids gifts to organisations, and updates from anywhere else.
 export const givingInApp = () => appDistribution() !== 'play';
-export const selfUpdatesInApp = () => appDistribution() !== 'play';
+export const appUpdatesItself = () => appDistribution() !== 'play';
 
 /** The app's own page in the store app. */
 export const PLAY_LISTING_URL: string = import.meta.env.VITE_STORE_LISTING_URL ?? '';

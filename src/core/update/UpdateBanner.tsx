@@ -4,7 +4,7 @@ import {useT} from '../../i18n';
 import {updateNow} from '../../platform/InstalledVersion';
 import {ActionButton, color, ErrorLine, font, IconBadge, ProgressBar, radius, space, Txt} from '../../ui';
 import {WEB_ADDRESS} from '../build/config';
-import {selfUpdatesInApp} from '../build/distribution';
+import {appUpdatesItself} from '../build/distribution';
 import {useInFront} from '../navigation/useInFront';
 import {openDownload} from './checkForUpdate';
 import {formatSize, parseReleaseNotes, type UpdateInfo} from './updateInfo';
@@ -33,7 +33,7 @@ export function UpdateBanner({update: given, onDismiss, maxNotes = 4, style}: Up
     <View style={[styles.card, updateRequired && styles.required, style]}>
       <BannerHead update={update} />
       <ReleaseNotes update={update} max={maxNotes} />
-      {isBusy && selfUpdatesInApp() && (
+      {isBusy && appUpdatesItself() && (
         <View style={{gap: space.s}}>
           <Txt variant="bodyS">{t('nav.update.loading', {percent})}</Txt>
           <ProgressBar value={percent / 100} accessibilityLabel={t('nav.update.loadingA11y')} />
@@ -47,7 +47,7 @@ export function UpdateBanner({update: given, onDismiss, maxNotes = 4, style}: Up
           leadingIcon="download"
           height={52}
           loading={isBusy}
-          disabled={isBusy || !(selfUpdatesInApp() || downloadUrl)}
+          disabled={isBusy || !(appUpdatesItself() || downloadUrl)}
           onPress={install}
           style={styles.updateNow}
         />
@@ -83,7 +83,7 @@ function useInstalling(update: UpdateInfo | null) {
   const install = async () => {
     setPercent(0);
     setProblem(null);
-    if (selfUpdatesInApp()) setProblem(PROBLEMS[await updateNow({onProgress: setPercent, mayStart})]);
+    if (appUpdatesItself()) setProblem(PROBLEMS[await updateNow({onProgress: setPercent, mayStart})]);
     else if (!(await openDownload(update?.downloadUrl ?? null))) setProblem('nav.update.openFailed');
     setPercent(null);
   };

@@ -2,7 +2,7 @@ import {Linking} from 'react-native';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {apiClient} from '../api/apiClient';
 import {APP_VERSION_CODE} from '../build/config';
-import {selfUpdatesInApp} from '../build/distribution';
+import {appUpdatesItself} from '../build/distribution';
 import {appPackageName, isBrandedBuild} from '../organisation/brand';
 import {asRecord} from '../readers';
 import {readUpdateInfo, type UpdateInfo} from './updateInfo';
@@ -12,7 +12,7 @@ const DISMISSED_KEY = 'quillmere.updateDismissed';
 
 /** Asks the server for a newer build. Returns null if this build doesn't update itself or the check failed. */
 export async function checkForUpdate({force = false} = {}): Promise<UpdateInfo | null> {
-  if (!selfUpdatesInApp()) return null;
+  if (!appUpdatesItself()) return null;
   if (force) await AsyncStorage.removeItem(DISMISSED_KEY).catch(() => {});
   try {
     const result = readUpdateInfo(await askServer());
