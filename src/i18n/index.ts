@@ -3,19 +3,19 @@ import './common';
 import './nav';
 import type {PluralKey, TextKey} from './keys';
 import {currentLang, dateLocaleOf, useLangStore} from './language';
-import {type Lang, pick, pickPlural, type TextValues} from './lookup';
+import {type Lang, pluralTextFor, type TextValues, textFor} from './lookup';
 import {EN, SW} from './tables';
 
 export type {PluralKey, TextKey} from './keys';
 export {currentLang, dateLocaleOf, isLang, langOf, useLangStore} from './language';
-export {type Lang, pick, pickPlural, type TextValues} from './lookup';
+export {type Lang, pluralTextFor, type TextValues, textFor} from './lookup';
 export {addTexts, EN, SW, type TranslationOf} from './tables';
 
 const lookupsFor = (lang: Lang) => ({
   lang,
-  t: (key: TextKey, values?: TextValues) => pick(lang, key, EN, SW, values),
+  t: (key: TextKey, values?: TextValues) => textFor(lang, key, EN, SW, values),
   tPlural: (key: PluralKey, count: number, values?: TextValues) =>
-    pickPlural(lang, key, count, EN, SW, values),
+    pluralTextFor(lang, key, count, EN, SW, values),
   dateLocale: dateLocaleOf(lang),
 });
 
@@ -28,6 +28,6 @@ export function useT() {
 }
 
 /** For code outside components: uses the language at the moment of the call. */
-export const tr = (key: TextKey, values?: TextValues) => pick(currentLang(), key, EN, SW, values);
+export const tr = (key: TextKey, values?: TextValues) => textFor(currentLang(), key, EN, SW, values);
 export const trPlural = (key: PluralKey, count: number, values?: TextValues) =>
-  pickPlural(currentLang(), key, count, EN, SW, values);
+  pluralTextFor(currentLang(), key, count, EN, SW, values);

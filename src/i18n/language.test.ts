@@ -2,7 +2,7 @@ import {expect, test} from 'vitest';
 import {practice} from '../../server/testing';
 import {adoptProfileLanguage, chooseLanguage} from '../core/session/profileLanguage';
 import {useAuthStore} from '../core/session/session';
-import {langOf, pick, pickPlural, tr, trPlural, useLangStore} from '.';
+import {langOf, pluralTextFor, textFor, tr, trPlural, useLangStore} from '.';
 
 const en = {
   'a.hello': 'Hello {name}',
@@ -13,13 +13,13 @@ const en = {
 const sw = {'a.hello': 'Habari {name}', 'a.step.one': 'hatua {count}', 'a.step.other': 'hatua {count}'};
 
 test.each([
-  [pick('sw', 'a.hello', en, sw, {name: 'Asha {x}'}), 'Habari Asha {x}'],
-  [pick('sw', 'a.only', en, sw), 'English'],
-  [pick('sw', 'a.nowhere', en, sw), 'a.nowhere'],
-  [pick('en', 'a.hello', en, sw, {name: null}), 'Hello {name}'],
-  [pickPlural('en', 'a.step', 1, en, sw), '1 step'],
-  [pickPlural('en', 'a.step', 0, en, sw), '0 steps'],
-  [pickPlural('en', 'a.nowhere', 2, en, sw), 'a.nowhere.other'],
+  [textFor('sw', 'a.hello', en, sw, {name: 'Asha {x}'}), 'Habari Asha {x}'],
+  [textFor('sw', 'a.only', en, sw), 'English'],
+  [textFor('sw', 'a.nowhere', en, sw), 'a.nowhere'],
+  [textFor('en', 'a.hello', en, sw, {name: null}), 'Hello {name}'],
+  [pluralTextFor('en', 'a.step', 1, en, sw), '1 step'],
+  [pluralTextFor('en', 'a.step', 0, en, sw), '0 steps'],
+  [pluralTextFor('en', 'a.nowhere', 2, en, sw), 'a.nowhere.other'],
 ])('the lookup returns "%s"', (text, expected) => expect(text).toBe(expected));
 
 test.each([

@@ -13,12 +13,12 @@ const fill = (text: string, values: TextValues) =>
 const textOf = (lang: string, key: string, en: TextTable, sw: TextTable) =>
   (lang === 'sw' ? (sw[key] ?? en[key]) : en[key]) ?? key;
 
-export function pick(lang: string, key: string, en: TextTable, sw: TextTable, values?: TextValues) {
+export function textFor(lang: string, key: string, en: TextTable, sw: TextTable, values?: TextValues) {
   const text = textOf(lang, key, en, sw);
   return values ? fill(text, values) : text;
 }
 
-export function pickPlural(
+export function pluralTextFor(
   lang: string,
   key: string,
   count: number,
