@@ -109,7 +109,7 @@ test('after a lost response, a member who starts again reads that her new PIN ma
   await press('button', 'OK');
 });
 
-test('if a retry after a lost response refuses the new PIN, the member chooses another', async () => {
+test('if the server refuses the new PIN in a retry after a lost response, the member chooses another', async () => {
   const server = practice();
   await server.signInAs('amina');
   openApp();

@@ -21,7 +21,7 @@ const HEADING_FITS_FROM = 760;
 
 type Step = 'loading' | 'current' | 'new' | 'again' | 'saved';
 
-/** Returns the step at which the member can correct what the server refused. Only its message tells which. */
+/** Returns the step at which the member can correct what was refused. Only the error message says what that is. */
 export function stepAfterRefusal(message: string): Step {
   if (/current|password|wrong/i.test(message)) return 'current';
   return /pin/i.test(message) ? 'new' : 'again';

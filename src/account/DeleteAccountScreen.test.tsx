@@ -17,7 +17,7 @@ async function openFromProfile() {
   return field('Type DELETE to confirm');
 }
 
-test('an account is deleted only after the word is typed, and signing in again cancels the deletion', async () => {
+test('an account is deleted only after the member has typed DELETE, and signing in again cancels the deletion', async () => {
   const server = practice();
   const amina = await server.signInAs('amina');
   const word = await openFromProfile();

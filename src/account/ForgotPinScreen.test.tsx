@@ -63,6 +63,7 @@ test.each([
   [400, 'Your PIN code has expired.', false],
   [400, 'Start again to choose a PIN.', false],
   [503, 'The PIN service is down.', false],
-])('a %d that says "%s" asks for another PIN: %s', (status, message, expected) =>
-  expect(refusesThePin(new ApiError(message, status))).toBe(expected),
+])(
+  'after an error %d with the message "%s", the member must choose another PIN: %s',
+  (status, message, expected) => expect(refusesThePin(new ApiError(message, status))).toBe(expected),
 );

@@ -22,7 +22,7 @@ test('after a wrong PIN the page offers e-mail, and the right PIN signs in by ke
 
 test.each([
   ['the button', async () => press('button', /Change$/)],
-  ["the phone's back step", async () => history.back()],
+  ["the phone's back button", async () => history.back()],
 ])('going back to the phone number by %s cancels the sign-in under way', async (_, goBack) => {
   const server = practice();
   openApp();

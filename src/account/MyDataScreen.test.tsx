@@ -17,12 +17,12 @@ async function openMyData(prepare = (_: ReturnType<typeof practice>) => {}) {
   return server;
 }
 
-test('consent that can’t be read isn’t shown as missing; withdrawn consent is', async () => {
+test('consent that couldn’t be loaded isn’t shown as "Nothing agreed", but withdrawn consent is', async () => {
   const server = practice();
   const amina = await server.signInAs('amina');
   openApp();
   await press('tab', 'Profile');
-  // The app itself asks for the consent once when it starts.
+  // The app asks for the consent when it starts. Wait for that request: the trouble below is meant for the page's own.
   await expect.poll(() => server.requestsTo('/api/users/me/consent')).toHaveLength(1);
   server.trouble('503', {path: '/api/users/me/consent'});
   await press('button', /^My data/);
@@ -48,7 +48,7 @@ test('a purpose that the member did not agree to is marked "Not agreed"', async 
   await says(/^Not agreed · News and alerts/);
 });
 
-test('a request keeps its details when the member taps the tab, and appears in the list once it is sent', async () => {
+test('the details of a request stay in the form when the member taps the tab; once sent, the request is in the list', async () => {
   const server = await openMyData();
   fireEvent.change(await field('Details (optional)'), {target: {value: ' My ward is Kangemi. '}});
   await pressUntil('tab', 'Profile', () => expect(screen.queryByLabelText('Details (optional)')).toBeNull());
@@ -66,7 +66,9 @@ test('what the member writes while an earlier request is being sent stays in the
   const server = await openMyData();
   fireEvent.change(await field('Details (optional)'), {target: {value: 'My ward is Kangemi.'}});
   const released = Promise.withResolvers<void>();
-  interceptRequests((request, pass) => (isNewRequest(request) ? released.promise.then(pass) : undefined));
+  interceptRequests((request, pass) =>
+    createsDataRequest(request) ? released.promise.then(pass) : undefined,
+  );
   await press('button', /^Correct my data/);
   await press('button', 'Send');
   await pressUntil('tab', 'Profile', () => expect(screen.queryByLabelText('Details (optional)')).toBeNull());
@@ -94,7 +96,9 @@ test.each([
   [{status: 'IN_PROGRESS', clock}, 'Being handled · by 5 Mar 2026'],
   [{status: 'IN_PROGRESS', clock, letter: 'Done.'}, 'Being handled'],
   [{status: 'ESCALATED'}, 'ESCALATED'],
-])('the request %j reads "%s"', (answer, line) => expect(statusLine(readDataRequest(answer))).toBe(line));
+])('the request %j is shown as "%s"', (answer, line) =>
+  expect(statusLine(readDataRequest(answer))).toBe(line),
+);
 
 test('a withdrawal whose response is lost is shown as done if the organisation has recorded it', async () => {
   const server = practice();
@@ -125,8 +129,10 @@ function interceptRequests(
     return answer(request, pass) ?? pass();
   };
 }
-const isListRequest = ({method, url}: Request) => method === 'GET' && url.endsWith('/privacy/me/requests');
-const isNewRequest = ({method, url}: Request) => method === 'POST' && url.endsWith('/privacy/me/requests');
+const listsDataRequests = ({method, url}: Request) =>
+  method === 'GET' && url.endsWith('/privacy/me/requests');
+const createsDataRequest = ({method, url}: Request) =>
+  method === 'POST' && url.endsWith('/privacy/me/requests');
 
 test('a copy of the member’s data that comes after she has signed out isn’t saved for the next member', async () => {
   const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {});
@@ -140,25 +146,25 @@ test('a copy of the member’s data that comes after she has signed out isn’t 
   expect(save).not.toHaveBeenCalled();
 });
 
-test('a request that never arrived isn’t shown as sent because an earlier one appears in the list', async () => {
+test('a request that never arrived isn’t shown as sent, even if an earlier one has just appeared in the list', async () => {
   const server = await openMyData();
   await expect.poll(() => server.requestsTo('/api/privacy/me/requests')[0]?.status).toBe(200);
   let isLost = true;
   const failToFetch = vi.fn(() => Promise.reject(new TypeError('Failed to fetch')));
-  interceptRequests(request => (isListRequest(request) && isLost ? failToFetch() : undefined));
+  interceptRequests(request => (listsDataRequests(request) && isLost ? failToFetch() : undefined));
   await press('button', /^Correct my data/);
   await press('button', 'Send');
   await press('button', 'OK');
   await expect.poll(() => failToFetch.mock.calls.length).toBe(1);
   isLost = false;
-  interceptRequests(request => (isNewRequest(request) ? failToFetch() : undefined));
+  interceptRequests(request => (createsDataRequest(request) ? failToFetch() : undefined));
   await press('button', /^Stop using my data/);
   await press('button', 'Send');
   await says(/^No answer came/);
   expect(server.world.dataRequests).toHaveLength(1);
 });
 
-test('a list that loads after an action has failed doesn’t hide the error', async () => {
+test('the error of a failed download stays when the list of requests loads later', async () => {
   const server = practice();
   await server.signInAs('amina');
   let releaseList = () => {};
@@ -166,7 +172,7 @@ test('a list that loads after an action has failed doesn’t hide the error', as
     releaseList = resolve;
   });
   interceptRequests((request, pass) => {
-    if (isListRequest(request)) return listReleased.then(pass);
+    if (listsDataRequests(request)) return listReleased.then(pass);
     return request.url.endsWith('/users/me/export')
       ? Promise.reject(new TypeError('Failed to fetch'))
       : undefined;
@@ -182,7 +188,7 @@ test('a list that loads after an action has failed doesn’t hide the error', as
   expect(failure.isConnected).toBe(true);
 });
 
-test('consent withdrawn after the member has left the page isn’t shown as given when she is offline', async () => {
+test('if a withdrawal of consent succeeds after the member has left the page, she doesn’t see the old consent offline', async () => {
   const server = await openMyData();
   const path = '/api/users/me/consent';
   server.trouble('slow', {path: `${path}/withdraw`, seconds: 0.5});
@@ -195,7 +201,7 @@ test('consent withdrawn after the member has left the page isn’t shown as give
   await says('This could not be read');
 });
 
-test('the error of a withdrawal disappears once it proves to be done, even if the organisation refuses to list requests', async () => {
+test('the error of a withdrawal disappears once the page shows that consent is withdrawn, even if the organisation refuses to list requests', async () => {
   const server = await openMyData(({trouble}) => trouble('403', {path: '/api/privacy', times: Infinity}));
   await says('These could not be read');
   const path = '/api/users/me/consent';
@@ -207,7 +213,7 @@ test('the error of a withdrawal disappears once it proves to be done, even if th
   await expect.poll(() => screen.queryByText(/^No answer came/)).toBeNull();
 });
 
-test('the error of a request disappears once it proves to have arrived, even if the organisation refuses to show the consent', async () => {
+test('the error of a request disappears once the request is in the list, even if the organisation refuses to show the consent', async () => {
   const server = await openMyData(({trouble}) =>
     trouble('403', {path: '/api/users/me/consent', times: Infinity}),
   );

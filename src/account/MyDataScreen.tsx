@@ -116,7 +116,7 @@ export function MyDataScreen() {
             run(
               async () => {
                 await ensureDone(apiClient.withdrawConsent, isWithdrawn);
-                // Do this here, not in `onDone`, which isn't called if the member has left the page.
+                // Delete the cached consent here: `onDone` isn't called if the member has left the page.
                 await forgetAnswer('consent');
               },
               'Your consent is withdrawn.',
@@ -133,7 +133,8 @@ export function MyDataScreen() {
   };
   const submit = async (type: string) => {
     const draft = openDraft();
-    // If the response is lost, a longer list proves that the request has arrived, but only if this one is up to date.
+    // If the response is lost, a list longer than before proves that the request has arrived. `Infinity` means that the
+    // length before isn't known for sure: then nothing counts as proof.
     const countBefore = requests.error || requests.loading ? Infinity : (requests.data?.length ?? Infinity);
     await ensureDone(
       () => apiClient.submitDataRequest(type, details.trim(), idempotencyKey),

@@ -42,7 +42,7 @@ const pages: [keyof ScreenRoutes, before: RegExp, happensElsewhere: (world: Worl
     ],
   ];
 
-test.each(pages)('%s shows what the member did on another phone when she returns to it', async (...page) => {
+test.each(pages)('a member who returns to %s sees what she did on another phone', async (...page) => {
   const [name, before, happensElsewhere, after] = page;
   const {world, signInAs} = practice();
   await signInAs('amina');

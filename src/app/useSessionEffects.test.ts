@@ -33,7 +33,7 @@ test('signing out deletes the phone number of a gift under way', async () => {
   await expect.poll(savedGifts).toBeNull();
 });
 
-test('signing out deletes the photos in memory', async () => {
+test('signing out deletes the cached photos', async () => {
   await practice().signInAs('amina');
   renderHook(useSessionEffects);
   const photo = await writeCacheFile(new Blob(['photo']), 'jpg');

@@ -7,17 +7,17 @@ import {sendHeartbeat, startSignedInTasks} from './startUp';
 
 const deleteCachedAnswers = () =>
   import('../core/storage/cachedAnswers').then(cache => cache.forgetAllAnswers()).catch(() => {});
-const deleteGiftUnderWay = () =>
+/** After a sign-out no gift is under way any more, so this deletes the stored one. */
+const deleteStoredGift = () =>
   import('../giving/giftUnderWay').then(gift => gift.syncStoredGift()).catch(() => {});
-const deleteFilesInMemory = () =>
-  import('../platform/Files').then(files => files.clearCache()).catch(() => {});
+const deleteCachedFiles = () => import('../platform/Files').then(files => files.clearCache()).catch(() => {});
 
 const deleteIdentityCheck = () =>
   Promise.all([
     import('../identity/kycStore').then(({useKYCStore}) => useKYCStore.getState().reset()),
     import('../identity/photos/identityPhotos').then(({dropAllPhotos}) => dropAllPhotos()),
   ]).catch(() => {});
-const tidyPhotos = () =>
+const deleteLeftoverPhotos = () =>
   import('../identity/photos/tidyPhotos').then(photos => photos.tidyPhotos()).catch(() => {});
 
 /** Does what is needed when a member signs in or out, when her language changes and when the app comes back. */
@@ -27,19 +27,19 @@ export function useSessionEffects() {
   const wasSignedIn = useRef(isAuthenticated);
 
   useEffect(() => {
-    // Only after a real sign-out: at the first render, the saved session may not have been read yet. The stores in
-    // memory are emptied by `createStoreUntil`.
+    // Delete only after a real sign-out: at the first render, the saved session may not have been read yet. Stores made
+    // by `createStoreUntil` empty themselves.
     if (!isAuthenticated && wasSignedIn.current) {
       deleteIdentityCheck();
       deleteCachedAnswers();
-      deleteGiftUnderWay();
-      deleteFilesInMemory();
+      deleteStoredGift();
+      deleteCachedFiles();
     }
     wasSignedIn.current = isAuthenticated;
   }, [isAuthenticated]);
 
   useEffect(() => {
-    void tidyPhotos();
+    void deleteLeftoverPhotos();
     // If the app was closed just after a sign-out, the cached responses may still be there.
     const deleteLeftovers = async () => {
       const {name} = useAuthStore.persist.getOptions();

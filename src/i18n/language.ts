@@ -8,7 +8,7 @@ interface LanguageState {
   lang: Lang;
   /** True while a language chosen on this phone hasn't reached the member's profile. */
   pending: boolean;
-  /** The member who chose it, or null when nobody was signed in. */
+  /** The member who chose the language, or null when nobody was signed in. */
   chosenBy: string | null;
   setLang: (lang: Lang, options?: {fromProfile?: boolean; by?: string | null}) => void;
   markSynced: () => void;

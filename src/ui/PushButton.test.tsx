@@ -176,7 +176,7 @@ test('a press on another button counts at once, and so does a repeated press on 
   expect(presses).toBe(3);
 });
 
-test('a press anywhere else ends the wait for the new button', async () => {
+test('after a press anywhere else, the new button takes presses at once', async () => {
   const {container} = render(<Results />);
   await press('Release provisional results');
   const certify = await button('Certify');

@@ -7,7 +7,7 @@ import '../texts/ownPages';
 
 type Status = string | null | undefined;
 
-/** Returns how the profile shows the identity check. "PENDING" isn't verified: no officer has the check yet. */
+/** Returns how the profile shows the identity check. "PENDING" counts as not verified: no officer has it yet. */
 export function kycView(kycStatus: Status) {
   switch (kycStatus) {
     case 'VERIFIED':

@@ -60,7 +60,7 @@ test.each<[string, Partial<Registration>, string | undefined]>([
   expect(registrationProblem({...complete, ...changes})?.body).toBe(words),
 );
 
-test('the request has what is on the card, and no place that isn’t known', () => {
+test('the registration request has the details on the card, and leaves out places that aren’t known', () => {
   const photos = {front: '/front', back: '/back'};
   expect(memberRegistrationRequest(complete, {mrzVerified: true, photos})).toEqual({
     fullName: 'CHEPKOECH HASSAN KAMAU',

@@ -32,7 +32,7 @@ const en = {
   'auth.reg.pwGood': 'Good password',
   'auth.reg.pwFair': 'Fair password',
   'auth.reg.pwWeak': 'Weak password',
-  // Added to one of the four texts above.
+  // Shown after one of the four texts above.
   'auth.reg.pwRule': ' · needs 8+ characters with a capital letter, a small letter and a number',
   'auth.reg.confirmPassword': 'Confirm password',
   'auth.reg.typeAgain': 'Type it again',

@@ -58,8 +58,8 @@ function tokensIn(body: unknown) {
 }
 
 /**
- * Sends a request, unless the session in which it was made has ended. Otherwise it would carry the token of the member
- * who is signed in now.
+ * Sends a request, unless the session in which it was made has ended: then it would carry the token of the member who
+ * is signed in now.
  */
 export async function fetchInSession(session: number, url: string, request: RequestInit, timeoutMs?: number) {
   if (session !== sessionNumber()) throw sessionEndedError();

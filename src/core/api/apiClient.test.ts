@@ -158,7 +158,7 @@ test('a 429 is reported even if a gateway sends it in plain text', async () => {
   });
 });
 
-test('`success: false` with status 200 is a refusal of a change, but only a failure of a read', async () => {
+test('`success: false` with status 200 refuses a change for good, but a read may be tried again', async () => {
   const server = practice();
   await server.signInAs('amina');
   server.trouble('200', {times: 3});

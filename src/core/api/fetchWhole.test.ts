@@ -36,12 +36,12 @@ test('data that the phone has buffered gets extra time to go out; an upload that
     this.upload.dispatchEvent(new ProgressEvent('progress'));
     setTimeout(() => this.dispatchEvent(new ProgressEvent('load')), 130_000);
   });
-  const [slow, besideIt] = [upload(900_000), upload(40_000)];
+  const [slow, parallel] = [upload(900_000), upload(40_000)];
   await vi.advanceTimersByTimeAsync(60_000);
   expect(await stuck).toBeInstanceOf(TimedOut);
   await vi.advanceTimersByTimeAsync(70_000);
   expect(await slow).toMatchObject({status: 204});
-  expect(await besideIt).toMatchObject({status: 204});
+  expect(await parallel).toMatchObject({status: 204});
   const small = upload(40_000);
   await vi.advanceTimersByTimeAsync(80_000);
   expect(await small).toBeInstanceOf(TimedOut);

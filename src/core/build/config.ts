@@ -2,8 +2,8 @@ import {Platform} from 'react-native';
 import {appVersion} from '../../platform/appVersion';
 
 // The settings of an organisation's build; see `docs/hosting.md`. Write each `import.meta.env` setting in full: the
-// bundler would otherwise copy all settings in here, and a new build number alone would make every phone load this
-// again.
+// bundler would otherwise copy all settings in here, and a new build number alone would make every phone download
+// this file again.
 const origin = globalThis.location?.origin ?? '';
 const address = (value: string | undefined, practicePath: string) =>
   (value || origin + practicePath).replace(/\/+$/, '');
@@ -12,7 +12,7 @@ export const API_BASE_URL = address(import.meta.env.VITE_API_BASE_URL, '/api');
 export const ML_BASE_URL = address(import.meta.env.VITE_ML_BASE_URL, '/ml');
 
 /**
- * The origin of the admin website, by which the app recognises its messages. With the practice server this is
+ * The origin of the admin website, by which the app recognises messages from that website. With the practice server this is
  * "admin.localhost", which browsers resolve to this computer. On another host it is the app's own origin.
  */
 export const ADMIN_BASE_URL = new URL(

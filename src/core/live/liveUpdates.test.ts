@@ -78,7 +78,7 @@ async function afterServerRestart() {
   return {world, countTicketRequests: () => requestsTo(TICKET).length};
 }
 
-test('after a server restart, phones reconnect spread over a minute, and over longer after a failure', async () => {
+test('after a server restart, a phone reconnects at a random moment within a minute, and after a failure within two', async () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
   const {world} = await afterServerRestart();
   world.troubles = [{kind: '503', path: TICKET, left: 1, seconds: 1}];

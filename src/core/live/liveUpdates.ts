@@ -39,6 +39,7 @@ const RECONNECT_WITHIN_MS = 60_000;
 const RECONNECT_WITHIN_MAX_MS = 300_000;
 const REFUSED_BACKOFF_MS = 300_000;
 const SILENCE_MS = 70_000;
+/** A stream of this length is replaced by a new one, so that no single response grows without end. */
 const RENEW_AFTER_CHARACTERS = 1_000_000;
 const CONNECT_DELAY_MS = 50;
 
@@ -54,7 +55,7 @@ let connection: Connection | null = null;
 let failures = 0;
 let connectTimer: ReturnType<typeof setTimeout> | undefined;
 let retryTimer: ReturnType<typeof setTimeout> | undefined;
-let isWatching = false;
+let isListening = false;
 
 export const isLive = () => connection?.live ?? false;
 
@@ -71,7 +72,7 @@ export function subscribe(
   if (!named.size) return () => {};
   const subscriber = {channels: named, onEvent, onConnected};
   subscribers.add(subscriber);
-  watch();
+  reconnectOnChanges();
   connectSoon();
   return () => {
     if (!subscribers.delete(subscriber)) return;
@@ -124,7 +125,7 @@ async function connect(): Promise<void> {
   scheduleRetry(ending === 'refused');
 }
 
-/** Reads one stream until it breaks, or has grown so long that a new one should replace it. */
+/** Reads one stream until it breaks, or is as long as `RENEW_AFTER_CHARACTERS`. */
 async function readStream(thisConnection: Connection): Promise<'broken' | 'long'> {
   const answer = asRecord(
     await apiClient.call('POST', '/realtime/ticket', {channels: thisConnection.channels}),
@@ -139,7 +140,7 @@ async function readStream(thisConnection: Connection): Promise<'broken' | 'long'
       Accept: 'text/event-stream',
       Authorization: `Bearer ${useAuthStore.getState().accessToken}`,
     },
-    // Not a `Cache-Control` header, which a server on another origin would have to allow.
+    // This replaces a `Cache-Control` header, which a server on another origin would have to allow.
     cache: 'no-store',
     signal: thisConnection.abort.signal,
   });
@@ -216,9 +217,9 @@ function notifyAll(notify: (subscriber: Subscriber) => void) {
   }
 }
 
-function watch() {
-  if (isWatching) return;
-  isWatching = true;
+function reconnectOnChanges() {
+  if (isListening) return;
+  isListening = true;
   AppState.addEventListener('change', state => {
     if (state === 'active') {
       failures = 0;
@@ -228,7 +229,8 @@ function watch() {
       close();
     }
   });
-  // Without the random pause, because only this phone was offline. The old stream may be dead without an error.
+  // Reconnect without the random pause, because only this phone was offline. Close the old stream first: it may be dead
+  // without having reported an error.
   onBackOnline(() => {
     failures = 0;
     close();

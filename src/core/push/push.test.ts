@@ -78,7 +78,7 @@ describe('the server has the push token of the member', () => {
     await vi.waitUntil(() => world.devices[0]!.pushToken === null);
   });
 
-  test('also if it was too busy for the first heartbeat', async () => {
+  test('even if the server was too busy for the first heartbeat', async () => {
     const {world, signInAs, trouble} = practice();
     await signInAs('amina');
     trouble('503', {path: '/api/public/app/devices/heartbeat'});
@@ -87,7 +87,7 @@ describe('the server has the push token of the member', () => {
     expect(world.devices).toMatchObject([{pushToken: `token-${tokens}`}]);
   });
 
-  test('also if push was started while nobody was signed in', async () => {
+  test('even if push was started while nobody was signed in', async () => {
     const {world, signInAs} = practice();
     await initPush();
     const {profile} = await signInAs('amina');
@@ -95,13 +95,13 @@ describe('the server has the push token of the member', () => {
     expect(world.devices).toMatchObject([{memberId: profile.id, pushToken: `token-${tokens}`}]);
   });
 
-  test('unless it refuses heartbeats for good, which is no error', async () => {
+  test('but not if the server refuses heartbeats for good, which is no error', async () => {
     await practice().signInAs('amina');
     vi.spyOn(apiClient, 'sendDeviceHeartbeat').mockRejectedValue(new ApiError('No such path.', 404));
     await expect(initPush()).resolves.toBeUndefined();
   });
 
-  test('and is told at once if the next member has the same token', async () => {
+  test('even if the previous member had the same token', async () => {
     const {world, signInAs} = practice();
     vi.mocked(Push.getToken).mockResolvedValue('same');
     await signInAs('amina');
@@ -111,7 +111,7 @@ describe('the server has the push token of the member', () => {
     expect(world.devices).toMatchObject([{pushToken: 'same'}]);
   });
 
-  test('also if the previous member’s token is deleted late', async () => {
+  test('even if the previous member’s token is deleted late', async () => {
     const {world, signInAs} = practice();
     const withdrawal = Promise.withResolvers<void>();
     await signInAs('amina');
@@ -148,7 +148,7 @@ describe('push messages that come before any listener', () => {
     return {heard, stop};
   };
 
-  test('an opened one goes once to each listener that is added within three seconds', async () => {
+  test('an opened notification goes once to each listener that is added within three seconds', async () => {
     const started = message('chat');
     handleOpenedNotification(started);
     handleOpenedNotification(started);

@@ -24,7 +24,7 @@ declare global {
 /** The note appears this late, because on a good connection the work is sent before the member could read it. */
 const SHOWN_AFTER_MS = 1500;
 
-/** For pages that show unsent work: warns the member if that work would be lost with the app, because the phone is full. */
+/** For pages that show unsent work: warns the member if closing the app would lose it, because the phone is full. */
 export const StayOpenNote = () => <StayOpenWhile hasUnstoredWork={useHasUnstoredWork()} />;
 
 export function StayOpenWhile({hasUnstoredWork}: {hasUnstoredWork: boolean}) {

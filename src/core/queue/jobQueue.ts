@@ -25,7 +25,7 @@ const newId = () => {
 };
 
 interface EnqueueOptions {
-  /** Fails if the job could only be held in memory, where it would be lost with the app. */
+  /** Fails if the job could only be held in memory: closing the app would lose it. */
   mustStore?: boolean;
 }
 
@@ -55,7 +55,7 @@ export async function enqueueTogether(
     throw error;
   }
   for (const {uri} of jobs.flatMap(({files = []}) => files)) void deleteFile(uri).catch(() => {});
-  void started().then(() => tryNow('saved'));
+  void ensureStarted().then(() => tryNow('saved'));
   return added.map(({job}) => job.id);
 }
 
@@ -126,11 +126,11 @@ export function onChange(listener: JobListener): () => void {
 
 /** Reads the saved jobs and sends those that are due. Resolves when there is nothing more to send now; never rejects. */
 export async function startQueue(): Promise<void> {
-  await started();
+  await ensureStarted();
   await runWorker();
 }
 
-function started() {
+function ensureStarted() {
   startUp ??= start().catch(() => {});
   return startUp;
 }
@@ -143,7 +143,7 @@ async function start() {
 
 /** Makes all unsent jobs due at once, and resolves when the queue has tried to send them. */
 export async function retryNow(): Promise<void> {
-  await started();
+  await ensureStarted();
   await wakeAll();
 }
 

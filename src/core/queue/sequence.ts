@@ -18,7 +18,7 @@ const aheadOf = ({job, userId}: QueueEntry, entries: QueueEntries) =>
         other.job.status !== 'received',
     );
 
-/** Returns how often the job ahead has been tried, together with the job for which that one waits. */
+/** Returns how often the job ahead has been tried, plus the tries of the job for which that one waits. */
 export function triesAhead(entry: QueueEntry, entries: QueueEntries): number {
   const ahead = entry.job.sequence ? aheadOf(entry, entries) : undefined;
   if (!ahead) return 0;

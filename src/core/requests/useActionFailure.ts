@@ -4,9 +4,9 @@ import {useIdempotencyKey} from './useIdempotencyKey';
 
 /**
  * Holds the error of a button that does something else once the server has acted, such as "I'm going", which becomes
- * "Cancel my reply". After a lost response, the error disappears as soon as `shown` changes: the action was done after
- * all, and "try again" would now do something else. The idempotency key ends then too. `shown` is undefined while the
- * page can't be read, which doesn't count as a change.
+ * "Cancel my reply". `shown` is the data that the page shows. If it changes after a lost response, the action was done
+ * after all, and "try again" would now do something else: the error disappears, and the idempotency key ends. While the
+ * page can't be read, `shown` is undefined, which doesn't count as a change.
  */
 export function useActionFailure(shown: unknown) {
   const [failed, setFailed] = useState<{failure: unknown; before: string} | null>(null);

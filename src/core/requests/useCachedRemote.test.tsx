@@ -80,7 +80,7 @@ test('a late response doesn’t replace newer data on the phone', async () => {
   expect(await cachedAnswer('profile')).toMatchObject({answer: {fullName: 'New'}});
 });
 
-test('a refusal deletes the cached data, and a sign-out deletes all of it', async () => {
+test('a refusal deletes the cached data of that page, and `forgetAllAnswers` that of all pages', async () => {
   const server = practice();
   await server.signInAs('amina');
   await cacheAnswer('profile', {fullName: 'Amina'});

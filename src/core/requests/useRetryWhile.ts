@@ -10,12 +10,12 @@ interface Pace {
   maxMs: number;
 }
 
-/** While `isUnknown`, calls `ask` again and again, with growing pauses, as long as the screen is in view. */
-export function useRetryWhile(isUnknown: boolean, ask: () => unknown, {firstMs, maxMs}: Pace) {
+/** While `shouldRetry`, calls `ask` again and again, with growing pauses, as long as the screen is in view. */
+export function useRetryWhile(shouldRetry: boolean, ask: () => unknown, {firstMs, maxMs}: Pace) {
   const askNow = useEffectEvent(ask);
   useFocusEffect(
     useCallback(() => {
-      if (!isUnknown) return;
+      if (!shouldRetry) return;
       let timer: ReturnType<typeof setTimeout>;
       let isStopped = false;
       const askLater = (times: number) => {
@@ -30,7 +30,7 @@ export function useRetryWhile(isUnknown: boolean, ask: () => unknown, {firstMs, 
         isStopped = true;
         clearTimeout(timer);
       };
-    }, [isUnknown, firstMs, maxMs]),
+    }, [shouldRetry, firstMs, maxMs]),
   );
 }
 

@@ -14,7 +14,10 @@ import {sessionNumber, useAuthStore} from './session';
 type Until =
   /** Until the member signs out or another one signs in. */
   | 'signOut'
-  /** As above, or until an officer's tablet turns to the next person. Afterwards the officer's own state comes back. */
+  /**
+   * Until the member signs out, or an officer's tablet turns to the next person. The officer gets her own state back
+   * afterwards.
+   */
   | 'nextPerson'
   /** Until the app ends. For state that belongs to nobody, or must outlive a session, such as a tablet's approval. */
   | 'appEnds';

@@ -28,7 +28,7 @@ async function clearPlainCopy(key: string) {
 /** Reads a value. One that an older version left in plain storage is moved to secure storage. */
 export const secureGetItem = (key: string): Promise<string | null> => read(key).catch(() => null);
 
-/** Returns whether there is certainly no such value. False if it only couldn't be read. */
+/** Returns true only if the value certainly doesn't exist, and false if it just couldn't be read. */
 export const isSecureItemMissing = async (key: string): Promise<boolean> =>
   (await secureStore()
     ?.getItem(key)

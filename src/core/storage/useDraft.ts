@@ -46,9 +46,9 @@ function draftFor<Value extends object>(
 }
 
 /**
- * Holds what the member enters on a page. It is there again when she comes back: a tap on the tab closes the page, and
- * the phone may close the app at any moment. It stays until it's cleared or she signs out. `initial` and `storage` must
- * be the same objects at each render.
+ * Holds what the member enters on a page, so that she finds it again when she comes back: a tap on the tab closes the
+ * page, and the phone may close the app at any moment. The entry stays until it's cleared or she signs out. `initial`
+ * and `storage` must be the same objects at each render.
  */
 export function useDraft<Value extends object>(
   name: string,

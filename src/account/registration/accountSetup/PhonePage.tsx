@@ -56,7 +56,7 @@ export function PhonePage({account}: {account: AccountSetup}) {
   );
 }
 
-/** On the narrowest phones the word would cover the number, so only a tick is shown. */
+/** On the narrowest phones the word "Confirmed" would cover the number, so only a tick is shown. */
 function Confirmed() {
   const {t} = useT();
   const isNarrow = useWindowDimensions().width < 360;

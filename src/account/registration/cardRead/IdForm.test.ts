@@ -160,7 +160,7 @@ test.each([
   ],
   ['no success', {full_name: 'A B', id_number: '1', mode: 2}, ['date_of_birth'], false, true],
 ])(
-  'the app knows what is missing in a server response with %s, and whether it can use it',
+  'the app finds what is missing in a server response with %s, and whether the response is usable',
   (_, answer, missing, usable, knowsModes) => {
     const read = readCardScan(answer);
     expect(missingRequired(read)).toEqual(missing);

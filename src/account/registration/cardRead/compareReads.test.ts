@@ -20,8 +20,8 @@ const sameCard = {
 const agreement = (answer: object, read: typeof phoneRead | null = phoneRead) =>
   agreementFrom(readCardScan(answer), read);
 
-describe('the app compares the two reads', () => {
-  test('however the values are written', () => {
+describe('the app compares what the phone and the server have read', () => {
+  test('and accepts values that are only written differently', () => {
     const {fields, ...verdict} = agreement(sameCard);
     expect(verdict).toEqual({by: 'app', compared: true, matches: true, mismatched: []});
     expect(Object.keys(fields)).toEqual([
@@ -45,7 +45,7 @@ describe('the app compares the two reads', () => {
     expect(agreement({...sameCard, [field]: value})).toMatchObject({matches: false, mismatched: [field]});
   });
 
-  test('without fields that only one of them has', () => {
+  test('and leaves out fields that only one of them has read', () => {
     const read = agreement({mrz_valid: true, id_number: '243524307', surname: 'OTHER'});
     expect(read).toMatchObject({compared: true, matches: true});
     expect(Object.keys(read.fields)).toEqual(['id_number']);
@@ -70,7 +70,7 @@ describe('the app compares the two reads', () => {
 describe("the server's own comparison is used", () => {
   const field = (match: unknown) => ({device: 'a', server: 'b', match});
 
-  test('with its mismatches in the usual order', () => {
+  test('with its mismatches in the app’s order', () => {
     const fields = {serial_number: field(false), gender: field(false), id_number: field(false)};
     expect(agreement({...sameCard, agreement: {compared: true, fields}})).toMatchObject({
       by: 'server',
@@ -79,7 +79,7 @@ describe("the server's own comparison is used", () => {
     });
   });
 
-  test('without fields that carry no verdict', () => {
+  test('but fields without a verdict are left out', () => {
     const fields = {gender: field('no'), id_number: field(true), surname: null};
     expect(agreement({agreement: {compared: true, matches: true, fields}})).toEqual({
       by: 'server',

@@ -33,7 +33,7 @@ test.each([
   expect(nameRelation(b, a)).toBe(relation);
 });
 
-test('names of seven words are compared in their order only', () => {
+test('names of seven words match only if their words are in the same order', () => {
   const name = 'OTIENO JUMA HASSAN ALI OMAR SAID';
   expect(nameRelation(`${name} FARAH`, `${name} FABAH`)).toBe('slip');
   expect(nameRelation(`${name} FARAH`, `FABAH ${name}`)).toBe('different');

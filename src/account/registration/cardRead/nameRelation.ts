@@ -1,7 +1,7 @@
 /**
- * "same": both names have the same words, in any order. "subset": one name has at least two words, and the other has
- * them all and more. "slip": one name is the other, misread: only letters that are easily confused differ, or the space
- * between two words was missed.
+ * "same": both names have the same words, in any order. "subset": the longer name has every word of the shorter one,
+ * which has at least two. "slip": one name is the other, misread: only letters that are easily confused differ, or the
+ * space between two words was missed.
  */
 export type NameRelation = 'same' | 'subset' | 'slip' | 'different';
 

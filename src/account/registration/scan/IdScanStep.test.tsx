@@ -54,7 +54,7 @@ test.each([
     restoreCamera = replaceCamera(() => cameraShowing(CARD_PHOTOS['front-easy-004']!));
     render(<Scan />);
     const corner = await says('LIVE');
-    // The timeout ends before the button for taking the photo by hand appears, which scrolls the page.
+    // The timeout ends before the button for a manual photo appears, because that button scrolls the page, too.
     await expect.poll(() => corner.getBoundingClientRect().bottom, {timeout: 10_000}).toBeLessThan(height);
     await expect.poll(() => queryAllBySpokenLabel('CARD FOUND: not yet').length).toBe(1);
     expect(queryAllBySpokenLabel('NO GLARE, passed')).toHaveLength(1);
