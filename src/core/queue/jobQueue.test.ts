@@ -8,7 +8,7 @@ import {useAuthStore} from '../session/session';
 import {currentOwner} from '../session/WorkOwner';
 import {setStationSigner} from '../signing/appKey';
 import {
-  clearDone,
+  deleteOldReceivedJobs,
   discardJob,
   enqueue,
   enqueueTogether,
@@ -291,7 +291,7 @@ describe('a job that waits for another', () => {
     });
     await storeEntries(entries);
 
-    await clearDone();
+    await deleteOldReceivedJobs();
     await retryNow();
     expect(getJob(parent)).toBeNull();
     expect(world.queuedJobs.map(({name}) => name)).toEqual(['incident', 'its photo']);
@@ -538,14 +538,14 @@ test('a received job is deleted after a day, even if the phone’s clock ran ahe
   await retryNow();
   expect(await listFolder('qm-queue')).toHaveLength(1);
   vi.setSystemTime(today + 2 * KEEP_RECEIVED_MS);
-  await clearDone();
+  await deleteOldReceivedJobs();
   expect(await listFolder('qm-queue')).toEqual([]);
 });
 
 test('copied files without a job are deleted after a day', async () => {
   const leftovers = ['1', Date.now()].map(madeAt => `job_${madeAt}_abcdef`);
   for (const id of leftovers) await writeFile(`qm-queue/${id}/0-form.jpg`, 'a photo');
-  await clearDone();
+  await deleteOldReceivedJobs();
   expect(await listFolder('qm-queue')).toEqual([leftovers[1]]);
   await deleteFolder('qm-queue');
 });

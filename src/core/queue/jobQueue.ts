@@ -138,7 +138,7 @@ function ensureStarted() {
 async function start() {
   await changeQueue(entries => entries);
   watchRetryTriggers();
-  await clearDone();
+  await deleteOldReceivedJobs();
 }
 
 /** Makes all unsent jobs due at once, and resolves when the queue has tried to send them. */
@@ -166,7 +166,7 @@ export async function discardJob(id: string): Promise<boolean> {
 }
 
 /** Deletes received jobs, with their files, after a day. Until then the member can see what has arrived. */
-export async function clearDone(): Promise<void> {
+export async function deleteOldReceivedJobs(): Promise<void> {
   const dayAgo = now() - KEEP_RECEIVED_MS;
   const isOld = ({job, receivedAt}: QueueEntry) =>
     job.status === 'received' && (receivedAt ?? Date.parse(job.createdAt)) < dayAgo;

@@ -12,7 +12,7 @@ import {field, openApp, openScreen, press, pressUntil, says} from '../../app/tes
 import {ApiError, unreachableError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {
-  clearDone,
+  deleteOldReceivedJobs,
   discardJob,
   enqueue,
   listJobs,
@@ -1060,7 +1060,7 @@ test('a form with a newer photo doesn’t say why yesterday’s photo was refuse
   await sendFormPhoto();
   await sendFormPhoto();
   waitADay();
-  await clearDone();
+  await deleteOldReceivedJobs();
   await agent().load();
   openScreen('AgentForm', {race: 'MNA', postingId});
   await says('Type the numbers');
