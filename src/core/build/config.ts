@@ -12,8 +12,8 @@ export const API_BASE_URL = address(import.meta.env.VITE_API_BASE_URL, '/api');
 export const ML_BASE_URL = address(import.meta.env.VITE_ML_BASE_URL, '/ml');
 
 /**
- * The origin of the admin website, by which the app recognises messages from that website. With the practice server this is
- * "admin.localhost", which browsers resolve to this computer. On another host it is the app's own origin.
+ * The origin of the admin website. The app shows that website's command centre in a frame. With the practice server, the
+ * origin is "admin.localhost", which browsers resolve to this computer; on another host, it is the app's own.
  */
 export const ADMIN_BASE_URL = new URL(
   import.meta.env.VITE_ADMIN_BASE_URL ||
