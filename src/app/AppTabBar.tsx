@@ -112,7 +112,10 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
   );
 }
 
-/** Asks for the unread messages, and whether members can give now, with each new tab and when the app comes back. */
+/**
+ * Requests the number of unread messages, and whether the member can give, each time that she changes the tab or returns
+ * to the app.
+ */
 function useBadgeRefresh(selectedIndex: number) {
   const {refreshUnread, refreshGiving} = useShellStore.getState();
   useEffect(() => {

@@ -55,7 +55,7 @@ test.each(pages)('a member who returns to %s sees what she did on another phone'
   // Wait until the page's first requests have been answered.
   await new Promise(resolve => setTimeout(resolve, 500));
   happensElsewhere(world);
-  // Later than the time for which a page reuses its last responses.
+  // A page reuses its last responses for a while. Let more time than that pass.
   vi.setSystemTime(Date.now() + 60_000);
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => shows(after)).toBe(true);

@@ -280,7 +280,7 @@ for (const [does, feature] of Object.entries(features)) {
   test(`a member who ${does} on a bad connection reads what really happened`, {
     timeout: MEMBERS * 20_000,
   }, async () => {
-    // Loaded beforehand, because that takes real time.
+    // Load the page's code before the simulation begins, because loading takes real time.
     await (screens[feature.page[0]] as ScreenLoader)();
     for (let seed = 1; seed <= MEMBERS; seed += 1) {
       await simulateMember(seed, feature);

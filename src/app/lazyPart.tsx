@@ -6,8 +6,8 @@ const FIRST_RETRY_MS = 4000;
 const MAX_RETRY_MS = 5 * 60_000;
 
 /**
- * Makes a component for an optional part of a page, which loads its own code. Until that has come, and if the part
- * fails, nothing is shown.
+ * Makes a component for an optional part of a page, which loads its own code. Until the code has loaded, and if
+ * the part fails, nothing is shown.
  */
 export function lazyPart(load: () => Promise<ComponentType>): ComponentType {
   let loaded: ComponentType | undefined;

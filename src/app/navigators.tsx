@@ -65,7 +65,7 @@ const Tabs = createBottomTabNavigator<TabRoutes>();
 
 export function MainNavigator() {
   const navigation = useNavigation();
-  // Subscribed here, where nothing has to load first: a tapped notification is held for a short time only.
+  // Listen for tapped notifications here, where nothing has to load first: each is held for a short time only.
   useEffect(
     () =>
       onPushOpen(async push => {

@@ -9,8 +9,8 @@ export const sendHeartbeat = () =>
   import('../core/phone/heartbeat').then(heartbeat => heartbeat.sendHeartbeat()).catch(() => {});
 
 /**
- * Started when a member has signed in. If one task fails, the others go on. Each loads its own code, so that the
- * sign-in page needn't.
+ * The tasks that start when a member has signed in. If one fails, the others go on. Each loads its own code, so that the
+ * sign-in page needn't load it.
  */
 const tasks: (() => Promise<unknown>)[] = [
   () => useAuthStore.getState().refreshProfile(),

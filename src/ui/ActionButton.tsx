@@ -17,7 +17,7 @@ const DISABLED = {background: color.fog2, label: color.ink3};
 
 interface ActionButtonProps extends PushButtonProps {
   variant?: keyof typeof LOOKS;
-  /** The least height; a label of two lines may need more. */
+  /** The minimum height; a label of two lines may need more. */
   height?: number;
 }
 

@@ -72,8 +72,8 @@ export function PinPad({
     }
   }, [isInFront]);
 
-  // The error is announced, because the pad often appears together with it, and screen readers read only later changes
-  // of a live region.
+  // Announce the error: the pad often appears together with it, and a live region wouldn't help, because screen readers
+  // read only its later changes.
   useAnnounced(error || null);
 
   // The space for the message stays as high as the tallest one so far. Otherwise the keys would move under the finger

@@ -11,8 +11,8 @@ const openListeners = new Set<PushListener>();
 const receivedListeners = new Set<PushListener>();
 let lastOpened: string | null = null;
 /**
- * A notification that was opened before there was a listener. It goes to the first one, and to all that are added
- * within three seconds after that.
+ * A notification that was opened before there was a listener. It goes to the first listener that is added, and to all
+ * that follow within three seconds.
  */
 let heldOpen: {data: PushData; session: number; until: number; given: Set<PushListener>} | null = null;
 let heldReceived: {data: PushData; session: number} | null = null;

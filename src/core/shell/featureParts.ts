@@ -23,7 +23,7 @@ interface FeatureParts {
    * if it has nothing for this member, and asks the server again when she refreshes the page.
    */
   homeTiles: ((isRefreshing: boolean) => HomeTile | null)[];
-  /** Drawn over the tabs while these are open, such as the banner of a new message. */
+  /** Drawn over the tabs, such as the banner of a new message. */
   overTabs: ComponentType[];
 }
 

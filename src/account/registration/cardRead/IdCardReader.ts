@@ -31,7 +31,7 @@ import {readCardOnServer} from './registrationServer';
 import {scanAgreementPayload} from './scanAgreement';
 
 /**
- * The longest time that the member waits for the upload of her photos, because she can't leave the page meanwhile. Then
+ * The member can't leave the page while she waits for the upload of her photos, so she waits no longer than this. Then
  * she reads an error, but the uploads continue, and her next try waits for them again.
  */
 const PHOTOS_WAIT_MS = 180_000;

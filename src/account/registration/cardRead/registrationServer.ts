@@ -13,7 +13,7 @@ import type {ScanAgreement} from './scanAgreement';
 const READ_TIMEOUTS_MS = {verify: 90_000, fast: 60_000, full: 75_000};
 export type ServerReadMode = keyof typeof READ_TIMEOUTS_MS;
 
-/** Lets the server read both photos of a card. Its errors have a message for the member. */
+/** Lets the server read both photos of a card. Throws errors with a message for the member. */
 export async function readCardOnServer(
   frontUri: string,
   backUri: string,
