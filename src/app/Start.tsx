@@ -15,7 +15,7 @@ import './features';
 /** If the browser's storage doesn't respond within this time, the app starts without what was saved. */
 const READ_WITHIN_MS = 3000;
 
-/** Reads the saved session and language before anything is shown: otherwise members would briefly see the sign-in page. */
+/** Reads the saved session and language before anything is shown: otherwise the sign-in page would appear briefly. */
 const readSaved = () =>
   withTimeout(
     READ_WITHIN_MS,

@@ -15,7 +15,7 @@ export function useChosenPin(context: PinContext) {
     pin,
     choosePin: (typed: string) => {
       // The pad drops every number after the sixth, so if a press changes nothing, the PIN has six numbers already. Many
-      // members don't delete a refused PIN before they type a new one. Without an error, their PIN would be a mix of both.
+      // members don't delete a refused PIN before they type a new one. Without an error, the PIN would be a mix of both.
       setIsTooLong(typed !== '' && typed === pin);
       setPin(typed);
     },

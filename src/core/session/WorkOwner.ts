@@ -10,8 +10,8 @@ export interface WorkOwner {
   memberId: string | null;
   /**
    * Changes with each sign-in and sign-out, and with each member whom an officer's tablet serves. Once the officer
-   * has her tablet back, this value is the same as before. `sessionNumber()` doesn't change while a member is served: the
-   * officer's tokens must still be renewed.
+   * has her tablet back, this value is the same as before. `sessionNumber()` doesn't change while a member is served:
+   * the officer's tokens must still be renewed.
    */
   turn: string;
 }
