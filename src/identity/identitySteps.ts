@@ -49,7 +49,7 @@ export function serverNextStep(stepKey: string): number | undefined {
 export const isRegisteredWithMrz = (profile: UserProfile | null) =>
   Boolean(profile?.mrzVerified && profile.nationalId);
 
-/** Returns a date in the format of the code lines, YYMMDD. Returns an empty text if the value is no date. */
+/** Returns a date as YYMMDD, like the code lines on a card's back. Returns an empty text if the value is no date. */
 export function toMrzDate(value: string | null | undefined): string {
   const text = value ?? '';
   const [, year, month, day] = /^\d\d(\d\d)-(\d\d)-(\d\d)/.exec(text) ?? [];

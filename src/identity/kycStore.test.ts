@@ -39,7 +39,7 @@ test('a check continues where it was when the app was closed', async () => {
   });
 });
 
-test('a check stored by an older version is read as carefully as a server response', async () => {
+test('values of a wrong type in a check stored by an older version are converted or dropped', async () => {
   const {profile} = await practice().signInAs('amina');
   const state = {
     ownerId: profile.id,
@@ -64,7 +64,7 @@ test('a check stored by an older version is read as carefully as a server respon
   });
 });
 
-test('another member never gets the check, neither at once nor after a restart', async () => {
+test('a check is never shown to another member, neither at once nor after a restart', async () => {
   const {signInAs} = practice();
   await signInAs('amina');
   useKYCStore.getState().setSelfie('file:///cache/selfie.jpg');

@@ -127,6 +127,7 @@ function readStored(stored: unknown): StoredCheck {
 /** The member whose check the store holds. */
 // biome-ignore lint/plugin/heldInMemory: the next sign-in needs it, to tell whether the stored check is somebody else's.
 let ownerId: string | null = null;
+/** True once the check has changed. The stored check, which loads later, would undo that change. */
 let changedSinceStart = false;
 
 /** The identity check that the member is in the middle of. */
@@ -180,19 +181,19 @@ useKYCStore.subscribe(() => {
 });
 
 /** Clears the check if it isn't the signed-in member's: the app may load it before anybody signs in. */
-function followMember() {
+function clearOtherMembersCheck() {
   const memberId = signedInMemberId();
   if (!memberId || memberId === ownerId) return;
   const isAnothers = ownerId !== null;
   ownerId = memberId;
   if (isAnothers) useKYCStore.getState().reset();
 }
-useAuthStore.subscribe(followMember);
-followMember();
+useAuthStore.subscribe(clearOtherMembersCheck);
+clearOtherMembersCheck();
 
 /**
- * Stores a photo or result of the session `sessionId`. Does nothing if the store has another session by then,
- * because the member has begun again or somebody else uses the phone.
+ * Stores a photo or result of the session `sessionId`. Does nothing if the store now has another session, because the
+ * member has begun again or somebody else uses the phone.
  */
 export function updateInSession(sessionId: string | null, update: (check: KYCActions) => void) {
   const check = useKYCStore.getState();

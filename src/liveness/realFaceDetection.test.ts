@@ -7,7 +7,7 @@ import type {Challenge} from './engine/challenges';
 import {LivenessEngine} from './engine/LivenessEngine';
 import {toFaceObservation} from './onPhone/usePreviewFrames';
 
-/** These tests show people to the real face detection. The clock is simulated, so a slow machine changes nothing. */
+/** These tests show drawn people to the real face detection. The clock is simulated: a slow machine changes nothing. */
 let tracker: FaceTracker;
 beforeAll(async () => {
   tracker = await FaceTracker.load();
@@ -18,7 +18,7 @@ interface Run {
   glasses?: Lenses;
   /** Time between two frames: 118 on a good phone, several times that on a slow one. */
   periodMs?: number;
-  /** Returns the move that the person makes when she is asked for one; by default the same. */
+  /** Returns the move that the person makes when she is asked for one; by default, she makes the one asked for. */
   reactTo?: (asked: Challenge, msSinceAsked: number) => Challenge | null;
   /** Called before each frame, for anything else that happens. */
   meanwhile?: (head: SpecimenHead, t: number) => void;
@@ -132,7 +132,7 @@ test('a member who first turns the wrong way can still pass', async () => {
 test.each<[string, Run]>([
   ['a still face, as on a photo', {reactTo: () => null}],
   ['a head that always turns to the same side', {reactTo: asked => (asked === 'RIGHT' ? 'LEFT' : asked)}],
-  ['a head that leaves', {meanwhile: (head, t) => void (t > 1500 && head.leave(0))}],
+  ['a head that leaves the picture', {meanwhile: (head, t) => void (t > 1500 && head.leave(0))}],
 ])(
   '%s doesn’t pass',
   async (_, options) => {

@@ -110,11 +110,11 @@ test('a worn card that the live check keeps refusing can be photographed by hand
 
 test('while the live check is down, the member can take the photo herself and fewer requests are sent', async () => {
   const {card, advance} = await renderCapture(WORN);
-  const asked = vi.spyOn(cardJudge, 'checkLiveFrame').mockResolvedValue({up: false, frameCheck: null});
+  const requests = vi.spyOn(cardJudge, 'checkLiveFrame').mockResolvedValue({up: false, frameCheck: null});
   await advance(6000);
   expect(card.current.manualPhotoReason).toBe('down');
   await advance(120_000);
-  expect(asked.mock.calls.length).toBeLessThan(40);
+  expect(requests.mock.calls.length).toBeLessThan(40);
 });
 
 test('a photo that arrives after a retake, or after the page was closed, is deleted', async () => {

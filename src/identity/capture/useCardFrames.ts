@@ -42,7 +42,7 @@ export function useCardFrames({
   const [isSilent, setIsSilent] = useState(false);
   const [isRefused, setIsRefused] = useState(false);
   const {down, report} = useLiveCheckWatch(maxFailedChecks);
-  const tellSteady = useEffectEvent(onSteady);
+  const reportSteady = useEffectEvent(onSteady);
   const countNeeded = useEffectEvent(framesNeeded);
 
   // The effect doesn't read `attempt`, but starts again when it changes.
@@ -79,7 +79,7 @@ export function useCardFrames({
       if (needed === null || goodInARow < needed) return;
       clearTimeout(next);
       setIsSteady(true);
-      next = setTimeout(tellSteady, CAPTURE_AFTER_MS);
+      next = setTimeout(reportSteady, CAPTURE_AFTER_MS);
     };
     const restartSilenceTimer = () => {
       clearTimeout(silenceTimer);

@@ -4,7 +4,7 @@ import {findTd1Lines, normaliseLine} from './codeLines';
 const one = 'IDKEN243524307264175738<<<<<<<';
 const two = '8701129M3310104KEN64175738<<<2';
 const three = 'CHEPKOECH<<HASSAN<KAMAU<<<<<<<';
-const print = 'RETURN TO<ANY POLICE STATION<OR CHIEF';
+const printedText = 'RETURN TO<ANY POLICE STATION<OR CHIEF';
 
 test('a line is reduced to capitals, digits and "<", without spaces', () => {
   expect(normaliseLine(' idKen 24«‹〈＜.é')).toBe('IDKEN24<<<<<<');
@@ -12,11 +12,15 @@ test('a line is reduced to capitals, digits and "<", without spaces', () => {
 
 test.each([
   ['are found among other text', ['REPUBLIC', one, two, three, 'Serial 4711'], [one, two, three]],
-  ['begin with the document code', [one, two, three, print], [one, two, three]],
-  ['are the last three if the document code comes too late', [print, two, one, three], [two, one, three]],
+  ['begin with the document code', [one, two, three, printedText], [one, two, three]],
+  [
+    'are the last three if the document code comes too late',
+    [printedText, two, one, three],
+    [two, one, three],
+  ],
   [
     'are the last three if there is no document code',
-    [print, `X${one.slice(1)}`, two, three],
+    [printedText, `X${one.slice(1)}`, two, three],
     [`X${one.slice(1)}`, two, three],
   ],
   ['are cut or padded to 30 characters', [`${one}<<<<`, two, three.slice(0, 24)], [one, two, three]],

@@ -27,7 +27,10 @@ const looksLikeCode = (line: string) =>
 const linesOf = (input: string | readonly TextLine[]): readonly TextLine[] =>
   typeof input === 'string' ? input.split('\n').map(text => ({text})) : input;
 
-/** Picks the three code lines out of everything that was read on a card's back. */
+/**
+ * Picks the three code lines of an ID card (the format TD1 of ICAO 9303) out of everything that was read on its back;
+ * null if they aren't all there.
+ */
 export function findTd1Lines(input: string | readonly TextLine[]): CodeLines | null {
   const candidates = linesOf(input)
     .map(({text, y}, index) => ({line: normaliseLine(text), y: y ?? index}))

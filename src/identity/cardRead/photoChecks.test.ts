@@ -9,8 +9,8 @@ describe('a live frame is judged and its snapshot deleted', () => {
   test.each([
     ['good', {up: true, frameCheck: {document_detected: true, security_score: 0.92, feedback: 'Hold still'}}],
     ['unavailable', {up: false, frameCheck: null}],
-  ] as const)('with the simulated finding "%s"', async (look, judgement) => {
-    practice().world.cardPhotoFinding = look;
+  ] as const)('with the simulated finding "%s"', async (finding, judgement) => {
+    practice().world.cardPhotoFinding = finding;
     const path = await photo();
     const check = await cardJudge.checkLiveFrame({
       takeSnapshot: async () => ({path, width: 1280, height: 960}),

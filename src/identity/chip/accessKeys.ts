@@ -41,7 +41,7 @@ export const keysFrom = async (seed: Bytes): Promise<ChipKeys> => ({
   mac: await deriveKey(seed, 2),
 });
 
-/** Returns the keys made from the printed details. */
+/** Returns the keys made from the printed details. With them, Basic Access Control (BAC) opens the chip. */
 export async function deriveBACKeys({documentNumber, dateOfBirth, expiryDate}: ChipAccessData) {
   const fields = [documentNumber.toUpperCase().padEnd(9, '<'), dateOfBirth, expiryDate];
   const information = fields.map(field => field + calcCheckDigit(field)).join('');

@@ -69,14 +69,14 @@ test.each([
   ['was allowed only once', 'NotAllowedError', 'Allow the camera'],
 ])('a camera that %s is reported, and opens once it is available again', async (_, problem, message) => {
   await practice().signInAs('brian');
-  let isThere = false;
+  let isAvailable = false;
   restoreCamera = replaceCamera(() => {
-    if (isThere) return cameraShowing(CARD_PHOTOS['front-easy-004']!);
+    if (isAvailable) return cameraShowing(CARD_PHOTOS['front-easy-004']!);
     throw new DOMException('No picture', problem);
   });
   openScreen('DocumentCapture');
   await says(message);
-  isThere = true;
+  isAvailable = true;
   await waitFor(() => {
     screen.queryByRole('button', {name: 'Allow camera'})?.click();
     expect(screen.queryByText(message)).toBeNull();

@@ -44,6 +44,6 @@ test('the record says what the phone read, and whether it matches the member’s
     deviceMrz: {success: true, id_number: '243524307', frame: 'photo'},
     profileMatch: {idNumber: true, dateOfBirth: null},
   });
-  const others = documentRecord({...step, profile: null, reading: {...step.reading, phone}});
-  expect(others.profileMatch).toEqual({idNumber: null, dateOfBirth: null});
+  const officersRecord = documentRecord({...step, profile: null, reading: {...step.reading, phone}});
+  expect(officersRecord.profileMatch).toEqual({idNumber: null, dateOfBirth: null});
 });

@@ -20,7 +20,7 @@ export type DocumentTimings = Partial<
   >
 >;
 
-interface DocumentStep {
+interface RecordedPhotos {
   photos: CardPhotos;
   reading: CardReading;
   /** Null while an officer checks a member: the signed-in profile is the officer's. */
@@ -30,7 +30,7 @@ interface DocumentStep {
 }
 
 /** Returns the record of this step for the server. The photos are uploaded separately. */
-export function documentRecord({photos, reading, profile, timings, isRescan}: DocumentStep) {
+export function documentRecord({photos, reading, profile, timings, isRescan}: RecordedPhotos) {
   const {front, back, phone} = reading;
   const [frontCaptured, backCaptured] = [photos.front !== null, photos.back !== null];
   const confidence = front.answer?.confidence ?? null;

@@ -8,7 +8,7 @@ import {findPlace, type Place, sortedPlaces} from './places';
 const loadedLists = new Map<string, Place[]>();
 const requests = new Map<string, Promise<Place[]>>();
 
-/** A server without this list answers 404. With an empty list, the member types the name. */
+/** Treats a 404, with which a server without this list answers, as an empty list: the member then types the name. */
 function emptyWhenMissing(error: unknown): [] {
   if (error instanceof ApiError && error.status === 404) return [];
   throw error;

@@ -24,27 +24,27 @@ async function openSetup(hasSensor = true) {
   const touch = vi.spyOn(ScreenLock, 'confirm').mockResolvedValue(true);
   const open = () => renderHook(() => useFingerprintSetup()).result;
   const setup = open();
-  const becomes = (state: string, page = setup) => waitFor(() => expect(page.current.state).toBe(state));
-  const recorded = async () => {
+  const waitForState = (state: string, page = setup) => waitFor(() => expect(page.current.state).toBe(state));
+  const sentRecord = async () => {
     await uploadQueue.waitForAll(id);
     return server.world.verificationSessions.find(session => session.id === id)!.completedSteps
       .biometric_attestation?.data;
   };
-  return {...server, setup, touch, open, becomes, recorded};
+  return {...server, setup, touch, open, waitForState, sentRecord};
 }
 
 test('one touch sets up a key that the server knows, and the page shows it as done when reopened', async () => {
-  const {setup, becomes, recorded, open} = await openSetup();
-  await becomes('ready');
+  const {setup, waitForState, sentRecord, open} = await openSetup();
+  await waitForState('ready');
   await act(() => setup.current.setUp());
   expect(setup.current.state).toBe('done');
-  expect(await recorded()).toMatchObject({method: 'device_key_signature', outcome: 'set_up', attempts: 1});
-  await becomes('done', open());
+  expect(await sentRecord()).toMatchObject({method: 'device_key_signature', outcome: 'set_up', attempts: 1});
+  await waitForState('done', open());
 });
 
 test('one touch is enough even if the phone can’t store the key', async () => {
-  const {setup, becomes} = await openSetup();
-  await becomes('ready');
+  const {setup, waitForState} = await openSetup();
+  await waitForState('ready');
   vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
     throw new DOMException('Full', 'QuotaExceededError');
   });
@@ -53,8 +53,8 @@ test('one touch is enough even if the phone can’t store the key', async () => 
 });
 
 test('after a reset and a cancelled set-up, the phone doesn’t count as holding the member’s key', async () => {
-  const {setup, becomes, touch} = await openSetup();
-  await becomes('ready');
+  const {setup, waitForState, touch} = await openSetup();
+  await waitForState('ready');
   await act(() => setup.current.setUp());
   await waitFor(async () => expect(await holdsKey()).toBe(true));
   await act(async () => void (await setup.current.reset()));
@@ -63,21 +63,21 @@ test('after a reset and a cancelled set-up, the phone doesn’t count as holding
   expect(await holdsKey()).toBe(false);
 });
 
-test('no set-up can start during a reset, which would delete it', async () => {
-  const {setup, becomes, trouble} = await openSetup();
-  await becomes('ready');
+test('no set-up can start during a reset, because the server would delete its new key', async () => {
+  const {setup, waitForState, trouble} = await openSetup();
+  await waitForState('ready');
   await act(() => setup.current.setUp());
   trouble('slow', {path: '/api/biometric/reset-fingerprints', seconds: 0.5});
   act(() => void setup.current.reset());
-  await becomes('preparing');
-  await becomes('ready');
+  await waitForState('preparing');
+  await waitForState('ready');
 });
 
 test('a status requested before a reset doesn’t show the deleted set-up as done', async () => {
-  const {setup, becomes, recorded, open} = await openSetup();
-  await becomes('ready');
+  const {setup, waitForState, sentRecord, open} = await openSetup();
+  await waitForState('ready');
   await act(() => setup.current.setUp());
-  await recorded();
+  await sentRecord();
   const late = Promise.withResolvers<void>();
   const read = apiClient.getProgress;
   vi.spyOn(apiClient, 'getProgress').mockImplementationOnce(async id => {
@@ -85,7 +85,7 @@ test('a status requested before a reset doesn’t show the deleted set-up as don
     return read(id);
   });
   const again = open();
-  await becomes('ready', again);
+  await waitForState('ready', again);
   expect(await holdsKey()).toBe(true);
   await act(() => again.current.setUp());
   await act(async () => void (await again.current.reset()));
@@ -97,8 +97,8 @@ test('a status requested before a reset doesn’t show the deleted set-up as don
 });
 
 test('a touch that the member cancels doesn’t count as a failed try, a refused one does', async () => {
-  const {setup, becomes, touch, world, trouble} = await openSetup();
-  await becomes('ready');
+  const {setup, waitForState, touch, world, trouble} = await openSetup();
+  await waitForState('ready');
   touch.mockResolvedValueOnce(false);
   await act(() => setup.current.setUp());
   expect(setup.current).toMatchObject({state: 'failed', failedTries: 0, failure: {reason: 'cancelled'}});
@@ -116,13 +116,13 @@ test('a touch that the member cancels doesn’t count as a failed try, a refused
 });
 
 test('if only the prompt reports that the phone has no lock, an officer confirms the member, even after a visit to the settings', async () => {
-  const {setup, becomes, touch, recorded} = await openSetup();
-  await becomes('ready');
+  const {setup, waitForState, touch, sentRecord} = await openSetup();
+  await waitForState('ready');
   touch.mockResolvedValueOnce(null);
   await act(() => setup.current.setUp());
-  const isUnavailable = () =>
+  const expectUnavailable = () =>
     expect(setup.current).toMatchObject({state: 'unavailable', unavailable: 'no_sensor'});
-  isUnavailable();
+  expectUnavailable();
   const page = vi.spyOn(document, 'visibilityState', 'get');
   const goTo = (visibility: DocumentVisibilityState) =>
     act(async () => {
@@ -132,19 +132,19 @@ test('if only the prompt reports that the phone has no lock, an officer confirms
     });
   // The phone's prompt may have hidden the app, so `visible` alone doesn't mean a visit to the settings.
   await goTo('visible');
-  isUnavailable();
+  expectUnavailable();
   await goTo('hidden');
   await goTo('visible');
-  await becomes('ready');
+  await waitForState('ready');
   // If the phone still has no lock, the member can go on without another prompt.
   expect(setup.current.unavailable).toBe('no_sensor');
   act(() => setup.current.leaveToOfficer());
-  expect(await recorded()).toMatchObject({outcome: 'officer_fallback', reason: 'no_sensor'});
+  expect(await sentRecord()).toMatchObject({outcome: 'officer_fallback', reason: 'no_sensor'});
 });
 
-test('without a sensor the member is left to an officer, and the record says why', async () => {
-  const {setup, becomes, recorded} = await openSetup(false);
-  await becomes('unavailable');
+test('without a sensor, an officer confirms the member, and the step’s record says why', async () => {
+  const {setup, waitForState, sentRecord} = await openSetup(false);
+  await waitForState('unavailable');
   act(() => setup.current.leaveToOfficer());
-  expect(await recorded()).toMatchObject({outcome: 'officer_fallback', reason: 'no_sensor', attempts: 0});
+  expect(await sentRecord()).toMatchObject({outcome: 'officer_fallback', reason: 'no_sensor', attempts: 0});
 });

@@ -45,7 +45,7 @@ export async function loadProgress(): Promise<IdentityProgress> {
   const before = useKYCStore.getState().sessionId;
   const [latestSession] = await Promise.all([fetchLatestSession(), useAuthStore.getState().refreshProfile()]);
   const session = latestSession && isUsable(latestSession, now()) ? latestSession : null;
-  // A newer attempt may have begun during these requests. This one must not replace it in the store.
+  // Don't replace a newer attempt in the store: the member may have begun one during these requests.
   if (isCurrentOwner(owner) && useKYCStore.getState().sessionId === before) {
     useKYCStore.getState().setSessionId(session?.id ?? null);
   }

@@ -105,7 +105,7 @@ test.each([
     'response about the steps',
     () => sendUpload({kind: 'doc-step', sessionId: storedSessionId(), send: async () => {}}),
   ],
-])('an outdated %s doesn’t lead the member back to a step that she has done', async (_, ask) => {
+])('an outdated %s doesn’t lead the member back to a step that she has done', async (_, triggerRequest) => {
   const {id, session} = await signInWithCard();
   const done = {completed: true as const, completedAt: new Date().toISOString()};
   session.completedSteps = {personal_info: done, document_capture: done};
@@ -114,7 +114,7 @@ test.each([
   const before = await apiClient.getProgress(id);
   const late = Promise.withResolvers<unknown>();
   const reads = vi.spyOn(apiClient, 'getProgress').mockReturnValueOnce(late.promise);
-  ask();
+  triggerRequest();
   await expect.poll(() => reads.mock.calls.length).toBe(1);
   session.completedSteps.selfie_with_id = done;
   sendUpload({kind: 'selfie-step', sessionId: id, send: async () => {}});
@@ -391,12 +391,12 @@ test('the page asks for a refused card until new photos of it arrive, even if ot
   const refused = {url: '/files/card', at: Date.now(), finding: 'noCard'} as const;
   Object.assign(session, {wantsCardSince: 1, evidence: {front: refused, back: refused}});
   openScreen('KYCHome');
-  const asked = () => screen.queryByRole('button', {name: 'Scan your ID card again'});
-  await expect.poll(asked).not.toBeNull();
+  const rescanButton = () => screen.queryByRole('button', {name: 'Scan your ID card again'});
+  await expect.poll(rescanButton).not.toBeNull();
   trouble('cut', {path: '/api/verification', times: 99});
   sendUpload({kind: 'selfie', sessionId: id, send: async () => {}});
   await new Promise(resolve => setTimeout(resolve, 300));
-  expect(asked()).not.toBeNull();
+  expect(rescanButton()).not.toBeNull();
   sendUpload({kind: 'doc-front', sessionId: id, send: async () => {}});
-  await expect.poll(asked).toBeNull();
+  await expect.poll(rescanButton).toBeNull();
 });

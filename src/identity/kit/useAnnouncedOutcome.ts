@@ -9,10 +9,10 @@ import {InFrontContext} from '../../ui';
 export function useAnnouncedOutcome(title: string | null, line = '') {
   const isInFront = useContext(InFrontContext);
   const known = useRef(title);
-  const tell = useEffectEvent(() => AccessibilityInfo.announceForAccessibility(`${title}. ${line}`));
+  const announce = useEffectEvent(() => AccessibilityInfo.announceForAccessibility(`${title}. ${line}`));
   useEffect(() => {
     const isNews = known.current !== null && title !== known.current;
-    if (title && isNews && isInFront) tell();
+    if (title && isNews && isInFront) announce();
     known.current = title;
   }, [title, isInFront]);
 }

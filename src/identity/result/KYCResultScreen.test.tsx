@@ -36,20 +36,20 @@ async function signInReadyToSend() {
 test('a step whose recording is still being uploaded shows "Sending", not that it must be repeated', async () => {
   const {id, session} = await signInReadyToSend();
   delete session.evidence.recording;
-  const arrives = Promise.withResolvers<void>();
-  sendUpload({kind: 'liveness-video', sessionId: id, send: () => arrives.promise});
+  const upload = Promise.withResolvers<void>();
+  sendUpload({kind: 'liveness-video', sessionId: id, send: () => upload.promise});
   openScreen('KYCResult');
   await screen.findByText('SENDING');
   expect(screen.queryByText(/isn't with Quillmere/)).toBeNull();
-  arrives.resolve();
+  upload.resolve();
   await waitFor(() => expect(screen.queryByText('SENDING')).toBeNull());
   expect(screen.queryByText(/isn't with Quillmere/)).toBeNull();
 });
 
 test('an officer’s request for changes can be read offline too', async () => {
   const {id} = await signInReadyToSend();
-  const asked = {id, status: 'REVISION_REQUESTED', reviewNotes: 'The selfie is dark'};
-  useKYCStore.getState().setVerificationResult(normaliseSession(asked));
+  const returnedSession = {id, status: 'REVISION_REQUESTED', reviewNotes: 'The selfie is dark'};
+  useKYCStore.getState().setVerificationResult(normaliseSession(returnedSession));
   vi.spyOn(apiClient, 'getVerificationSession').mockRejectedValue(unreachableError());
   openScreen('KYCResult');
   await screen.findByText('“The selfie is dark”');
@@ -63,12 +63,12 @@ test('a liveness check that has just been repeated isn’t asked for again', asy
   openScreen('KYCResult');
   const redoButton = () => screen.queryByRole('button', {name: /^Redo the liveness check/});
   await waitFor(() => expect(redoButton()).toBeTruthy());
-  const arrives = Promise.withResolvers<void>();
-  sendUpload({kind: 'liveness-video', sessionId: id, send: () => arrives.promise});
+  const upload = Promise.withResolvers<void>();
+  sendUpload({kind: 'liveness-video', sessionId: id, send: () => upload.promise});
   await waitFor(() => expect(redoButton()).toBeNull());
   // The response with the server's new verdict never comes.
   vi.spyOn(apiClient, 'getProgress').mockReturnValue(new Promise(() => {}));
-  arrives.resolve();
+  upload.resolve();
   await expect.poll(() => uploadQueue.list()).toMatchObject([{status: 'done'}]);
   await expect(waitFor(() => expect(redoButton()).toBeTruthy(), {timeout: 500})).rejects.toThrow();
 });
@@ -108,9 +108,9 @@ test('while the checks run, the page asks the server for news, with only one req
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   openScreen('KYCResult');
   await screen.findByRole('button', {name: /^Leave/});
-  const ask = vi.spyOn(apiClient, 'getVerificationSession').mockReturnValue(new Promise(() => {}));
+  const request = vi.spyOn(apiClient, 'getVerificationSession').mockReturnValue(new Promise(() => {}));
   vi.advanceTimersByTime(30_000);
-  expect(ask).toHaveBeenCalledTimes(1);
+  expect(request).toHaveBeenCalledTimes(1);
 });
 
 test('a send that was stopped by a lost connection continues once the phone is back online', async () => {

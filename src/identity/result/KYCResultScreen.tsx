@@ -61,7 +61,7 @@ export function KYCResultScreen() {
 
   const {refreshing, refresh} = useRefresh(() => actions.load());
   const send = () => void actions.send();
-  const done = () => {
+  const finish = () => {
     uploadQueue.clearDone();
     useKYCStore.getState().reset();
     backToSteps();
@@ -145,7 +145,7 @@ export function KYCResultScreen() {
       case 'submitting':
         return <ActionButton variant="line" title={t('kyc.res.leave')} onPress={backToSteps} />;
       case 'result':
-        return <ActionButton title={t('common.done')} onPress={done} />;
+        return <ActionButton title={t('common.done')} onPress={finish} />;
       default:
         return null;
     }

@@ -113,7 +113,7 @@ export function MissingBody({missing, onRedo}: {missing: MissingItem[]; onRedo: 
 interface ProcessingBodyProps {
   since: number;
   resumed: boolean;
-  /** True once the server has confirmed the send; this page is shown earlier. */
+  /** True once the server has confirmed the send. The page is already shown before that. */
   isSent: boolean;
   checks: ReviewCheck[];
 }

@@ -34,8 +34,8 @@ async function beginSession(evidence = ['front', 'selfie', 'recording']) {
   useKYCStore.getState().setSessionId(id);
   submission = new Submission();
   const phase = () => submission.store.getState().phase;
-  const reaches = (kind: string) => expect.poll(() => phase().kind).toBe(kind);
-  return {...server, member, id, session, phase, reaches};
+  const waitForPhase = (kind: string) => expect.poll(() => phase().kind).toBe(kind);
+  return {...server, member, id, session, phase, waitForPhase};
 }
 
 test('a complete session is sent once, and the result of the checks is shown', async () => {
@@ -57,11 +57,11 @@ test('if the server lacks something, the page names it and sends nothing', async
 });
 
 test('the send waits for a running upload, and stops if the upload fails', async () => {
-  const {id, phase, reaches} = await beginSession();
+  const {id, phase, waitForPhase} = await beginSession();
   const selfie = Promise.withResolvers<void>();
   sendUpload({kind: 'selfie', sessionId: id, send: () => selfie.promise});
   const sending = submission.send();
-  await reaches('waiting');
+  await waitForPhase('waiting');
   selfie.reject(new ApiError('This photo is too large.', 413));
   await sending;
   expect(phase()).toEqual({kind: 'uploadsFailed', timedOut: false});
@@ -102,11 +102,11 @@ test('if the response to the send leaves out the steps, the known steps stay', a
 
 describe('a late response', () => {
   test('is ignored after the member has stopped the send', async () => {
-    const {id, phase, reaches, requestsTo} = await beginSession();
+    const {id, phase, waitForPhase, requestsTo} = await beginSession();
     const selfie = Promise.withResolvers<void>();
     sendUpload({kind: 'selfie', sessionId: id, send: () => selfie.promise});
     const sending = submission.send();
-    await reaches('waiting');
+    await waitForPhase('waiting');
     submission.stop();
     selfie.resolve();
     await sending;
@@ -115,10 +115,10 @@ describe('a late response', () => {
   });
 
   test('isn’t needed once the page has learned that the checks are over', async () => {
-    const {session, phase, reaches} = await beginSession();
+    const {session, phase, waitForPhase} = await beginSession();
     vi.spyOn(apiClient, 'processVerification').mockReturnValue(new Promise(() => {}));
     void submission.send();
-    await reaches('submitting');
+    await waitForPhase('submitting');
     await submission.follow();
     await submission.load();
     expect(phase().kind).toBe('submitting');
@@ -155,7 +155,7 @@ describe('a late response', () => {
   });
 
   test('doesn’t show as missing what has arrived after its request', async () => {
-    const {id, session, reaches} = await beginSession(['front', 'recording']);
+    const {id, session, waitForPhase} = await beginSession(['front', 'recording']);
     const before = await apiClient.getVerificationSession(id);
     const late = Promise.withResolvers<unknown>();
     vi.spyOn(apiClient, 'getVerificationSession').mockReturnValueOnce(late.promise);
@@ -163,7 +163,7 @@ describe('a late response', () => {
     const loading = submission.load();
     session.evidence.selfie = session.evidence.front;
     void submission.send();
-    await reaches('submitting');
+    await waitForPhase('submitting');
     late.resolve(before);
     await loading;
     expect(submission.store.getState().session).toHaveProperty('selfieUrl');
@@ -171,12 +171,12 @@ describe('a late response', () => {
 
   test.each(['getVerificationSession', 'processVerification'] as const)(
     'to %s is never stored for the next member',
-    async question => {
+    async method => {
       const {signInAs} = await beginSession();
       const answer = Promise.withResolvers<unknown>();
-      const asked = vi.spyOn(apiClient, question).mockReturnValue(answer.promise);
+      const request = vi.spyOn(apiClient, method).mockReturnValue(answer.promise);
       const sending = submission.send();
-      await vi.waitFor(() => expect(asked).toHaveBeenCalled());
+      await vi.waitFor(() => expect(request).toHaveBeenCalled());
       await signInAs('amina');
       answer.resolve({id: 'his', status: 'ML_COMPLETE'});
       await sending;
@@ -185,7 +185,7 @@ describe('a late response', () => {
   );
 });
 
-describe('when the send gets no good response', () => {
+describe('when the send fails', () => {
   const timeout = new ApiError('The checks are taking longer than expected.', 0, 'timeout');
   test.each([
     ['checks that have begun anyway are followed', 'PROCESSING', timeout, 'submitting', ''],
@@ -225,11 +225,11 @@ describe('when the send gets no good response', () => {
       /^No answer came, so this may be done/,
     ],
   ] as const)('and the connection stays down, %s', async (_, status, kind, error) => {
-    const {session, phase, reaches} = await beginSession();
+    const {session, phase, waitForPhase} = await beginSession();
     const answer = Promise.withResolvers<never>();
     vi.spyOn(apiClient, 'processVerification').mockReturnValue(answer.promise);
     const sending = submission.send();
-    await reaches('submitting');
+    await waitForPhase('submitting');
     session.status = status;
     await submission.follow();
     const unreachable = new ApiError('Could not reach Quillmere.', 0, 'network');

@@ -91,6 +91,7 @@ export class Submission {
   private isSending = false;
   private timer: PhaseTimer | null = null;
   private loadsBegun = 0;
+  /** Loads are numbered. Responses to this load and all earlier ones are ignored. */
   private newestLoad = 0;
 
   constructor() {
@@ -212,8 +213,8 @@ export class Submission {
 
   async send() {
     if (this.isSending) return;
-    const {sessionId: begun, verificationResult} = useKYCStore.getState();
-    const sessionId = begun ?? this.view.session?.id ?? verificationResult?.id;
+    const {sessionId: storedId, verificationResult} = useKYCStore.getState();
+    const sessionId = storedId ?? this.view.session?.id ?? verificationResult?.id;
     if (!sessionId) return this.set({phase: {kind: 'noSession'}});
     this.isSending = true;
     this.attempt += 1;

@@ -25,18 +25,18 @@ const CHECKS_EVERY_MS = 6000;
 const CHECKS_FOR_MS = 120_000;
 
 /** Repeats a request while `active` and in view, for `forMs` at most. A failed request is simply repeated. */
-function usePoll(active: boolean, ask: () => Promise<unknown>, everyMs: number, forMs: number) {
+function usePoll(active: boolean, request: () => Promise<unknown>, everyMs: number, forMs: number) {
   const inFront = useInFront();
-  const askNow = useEffectEvent(ask);
+  const sendRequest = useEffectEvent(request);
   useEffect(() => {
     if (!active) return;
     const endsAt = Date.now() + forMs;
-    let isAsking = false;
+    let isRequesting = false;
     const poll = async () => {
-      if (isAsking || !inFront() || AppState.currentState !== 'active') return;
-      isAsking = true;
-      await askNow().catch(() => {});
-      isAsking = false;
+      if (isRequesting || !inFront() || AppState.currentState !== 'active') return;
+      isRequesting = true;
+      await sendRequest().catch(() => {});
+      isRequesting = false;
     };
     const first = setTimeout(poll, FIRST_POLL_MS);
     const polling = setInterval(() => {

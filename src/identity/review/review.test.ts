@@ -27,13 +27,13 @@ test.each([
     {submission: 'checked', completedSteps: allSteps, chipReadOnPhone: true},
     'notRun notRun notRun notRun notRun waiting setUp readOnPhone',
   ],
-] as const)('the eight checks of %j', (known, states) => {
+] as const)('the states of the eight checks for %j', (known, states) => {
   const checks = checksOf(known);
   expect(checks.map(({state}) => state).join(' ')).toBe(states);
   expect(anyChecking(checks)).toBe(states.includes('checking'));
 });
 
-describe('one check', () => {
+describe('the state and the note of the check', () => {
   const agreement = {status: 'mismatch', fields: {full_name: {match: false}, place_of_birth: {match: false}}};
   test.each([
     [
@@ -80,7 +80,7 @@ describe('one check', () => {
       {completedSteps: {biometric_attestation: {completed: true, data: {outcome: 'officer_fallback'}}}},
       "officer: This phone couldn't do it, so an officer confirms your identity instead. That isn't held against you.",
     ],
-  ] as const)('%s of %j', (key, known, expected) => {
+  ] as const)('"%s" for %j', (key, known, expected) => {
     expect(stateOf(key, known)).toBe(expected);
   });
 });

@@ -25,7 +25,7 @@ interface FramingOptions {
 export function useFraming({cameraRef, active, onReady}: FramingOptions) {
   const [latestFrame, setLatestFrame] = useState<FramingResult | null>(null);
   const frameStats = useRef({since: Date.now(), count: 0, ms: 0});
-  const tellReady = useEffectEvent(onReady);
+  const reportReady = useEffectEvent(onReady);
 
   useEffect(() => {
     if (!active) return;
@@ -50,7 +50,7 @@ export function useFraming({cameraRef, active, onReady}: FramingOptions) {
       const {imageWidth} = found;
       const result = {...steady.push({t: Date.now(), ...found}), imageWidth};
       setLatestFrame(result);
-      if (result.ready) tellReady(result);
+      if (result.ready) reportReady(result);
     };
     const checkFrames = async () => {
       const startedAt = Date.now();

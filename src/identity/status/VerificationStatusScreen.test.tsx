@@ -9,9 +9,9 @@ test('a member under review is never told to do her steps, even if her attempts 
   await server.signInAs('chebet');
   const read = apiClient.getVerificationSessions;
   const responses = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
-  let asked = 0;
+  let requestCount = 0;
   vi.spyOn(apiClient, 'getVerificationSessions').mockImplementation(async options => {
-    await responses[asked++]!.promise;
+    await responses[requestCount++]!.promise;
     return read(options);
   });
   const expectNoClaims = () => expect(screen.queryByText(/steps done|Not yet|Finish your/)).toBeNull();
@@ -23,7 +23,7 @@ test('a member under review is never told to do her steps, even if her attempts 
   await says('Status not known');
   expectNoClaims();
   await press('button', 'Retry');
-  await expect.poll(() => asked).toBe(2);
+  await expect.poll(() => requestCount).toBe(2);
   await says('Status not known');
   screen.getByText("Couldn't load your verification");
   expectNoClaims();

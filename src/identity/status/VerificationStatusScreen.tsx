@@ -38,11 +38,11 @@ import {Attempts} from './Attempts';
 import {RecordedSteps} from './RecordedSteps';
 import {statusHero} from './statusHero';
 
-const MAX_ATTEMPTS = 20;
+const LOADED_ATTEMPTS = 20;
 
-function fetchAttempts() {
+function loadProfileAndAttempts() {
   void useAuthStore.getState().refreshProfile();
-  return fetchSessions(MAX_ATTEMPTS);
+  return fetchSessions(LOADED_ATTEMPTS);
 }
 
 const readAttempts = (answer: unknown) =>
@@ -59,7 +59,7 @@ export function VerificationStatusScreen() {
   const uploads = useUploads();
   const {data, error, loading, cachedAt, reload} = useCachedRemote(
     'verificationSessions',
-    fetchAttempts,
+    loadProfileAndAttempts,
     readAttempts,
     sessions => sessions.map(sessionToCache),
   );
@@ -80,10 +80,11 @@ export function VerificationStatusScreen() {
     verified: user?.kycStatus === 'VERIFIED',
     uploadsByStep: uploads.byStep,
   });
-  const unknown = error != null && sessions.length === 0;
-  const hero = statusHero({user, org, latest, doneCount, loading: isFirstRead, unknown});
+  const attemptsUnknown = error != null && sessions.length === 0;
+  const hero = statusHero({user, org, latest, doneCount, loading: isFirstRead, attemptsUnknown});
 
-  // After an approval, the session may change before the profile does. Announce nothing until both have changed.
+  // `useAnnouncedOutcome` takes null for an outcome that isn't known yet, and an empty text for none. After an approval,
+  // the attempt may change before the profile does: announce nothing until both have changed.
   const isProfileOutdated =
     latest?.status === 'COMPLETED' && !['VERIFIED', 'REJECTED'].includes(user?.kycStatus ?? '');
   useAnnouncedOutcome(isFirstRead ? null : isProfileOutdated ? '' : hero.title, hero.line);
@@ -141,7 +142,7 @@ export function VerificationStatusScreen() {
           <OfficerLine />
         </>
       )}
-      {!unknown && !isFirstRead && (
+      {!attemptsUnknown && !isFirstRead && (
         <>
           <SectionHeader variant="title" title={t('liveness.vs.steps')} note={t('liveness.vs.steps.note')} />
           <RecordedSteps rows={rows} />

@@ -12,7 +12,7 @@ interface StatusHeroInput {
   doneCount: number;
   loading: boolean;
   /** True if the member's attempts couldn't be read and none are known from before. */
-  unknown: boolean;
+  attemptsUnknown: boolean;
 }
 
 export interface StatusHero {
@@ -26,19 +26,26 @@ export interface StatusHero {
 }
 
 /** Returns the texts about the member's status at the top of "My verification". */
-export function statusHero({user, org, latest, doneCount, loading, unknown}: StatusHeroInput): StatusHero {
+export function statusHero({
+  user,
+  org,
+  latest,
+  doneCount,
+  loading,
+  attemptsUnknown,
+}: StatusHeroInput): StatusHero {
   const verified = user?.kycStatus === 'VERIFIED';
   const submission = submissionState(latest);
   const isSent = submission === 'processing' || submission === 'checked';
   // Until the member's attempts are known, her profile tells whether she is under review.
-  const isUnderReview = isSent || ((loading || unknown) && isInReview(user));
+  const isUnderReview = isSent || ((loading || attemptsUnknown) && isInReview(user));
 
   function chip() {
     if (verified) return tr('liveness.vs.chipHero.approved');
     if (submission === 'processing') return tr('liveness.vs.chipHero.running');
     if (submission === 'checked') return tr('liveness.vs.chipHero.finished');
     if (loading) return tr('liveness.vs.chipHero.reading');
-    if (unknown) return tr('liveness.vs.chipHero.unknown');
+    if (attemptsUnknown) return tr('liveness.vs.chipHero.unknown');
     return tr('liveness.vs.chipHero.steps', {done: doneCount, total: IDENTITY_STEP_COUNT});
   }
 

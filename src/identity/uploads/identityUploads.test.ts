@@ -65,7 +65,7 @@ test('a photo and a record that couldn’t be signed, because no nonce came, are
   expect(session.completedSteps.selfie_with_id).toMatchObject({data: {capture: 'auto'}});
 });
 
-test('after a restart, unsent uploads are sent, and those that no longer can be are reported', async () => {
+test('after a restart, unsent uploads are sent, and those that can’t be sent any more are shown as failed', async () => {
   const {id, session} = await beginSession();
   uploadQueue.drop(() => true);
   // As a restart does, put the stored check into the store.

@@ -70,8 +70,8 @@ export interface IdentityUpload extends UnsentUpload {
 
 /**
  * Sends a photo, a recording or a step's record in the background, in place of an earlier one of its kind.
- * Does nothing if the member is in another session by then. The upload is stored until it has arrived; a
- * photo's file must stay until then.
+ * Does nothing if the member is in another session now. The upload is stored until it has arrived; a photo's file must
+ * stay until then.
  */
 export function sendUpload({kind, sessionId, send, ...upload}: IdentityUpload) {
   if (sessionId === null || useKYCStore.getState().sessionId !== sessionId) return;
@@ -81,7 +81,7 @@ export function sendUpload({kind, sessionId, send, ...upload}: IdentityUpload) {
 
 /**
  * How to send each upload. An officer's own uploads leave the queue while her tablet serves a member, and return to it
- * afterwards. Those that had arrived by then aren't sent again.
+ * afterwards. Those that have arrived in the meantime aren't sent again.
  */
 // biome-ignore lint/plugin/heldInMemory: an entry is dropped with its upload.
 const sendersInUse = new WeakMap<UnsentUpload, Upload>();
@@ -97,15 +97,15 @@ function queue(kind: UploadKind, sessionId: string, upload: UnsentUpload, send =
     } catch (error) {
       // 409: another phone has sent the session for review. If this upload were sent again after a restart, it might
       // replace a newer photo that an officer has requested.
-      if (error instanceof ApiError && error.status === 409) forget(kind, upload);
+      if (error instanceof ApiError && error.status === 409) removeUnsent(kind, upload);
       throw error;
     }
     sendersInUse.set(upload, sendNothing);
-    forget(kind, upload);
+    removeUnsent(kind, upload);
   });
 }
 
-function forget(kind: UploadKind, upload: UnsentUpload | undefined) {
+function removeUnsent(kind: UploadKind, upload: UnsentUpload | undefined) {
   const {unsent} = useKYCStore.getState();
   // A newer photo may have replaced this one.
   if (unsent[kind] !== upload) return;
@@ -117,7 +117,7 @@ function forget(kind: UploadKind, upload: UnsentUpload | undefined) {
 export function withdrawUpload(kind: UploadKind, sessionId: string | null) {
   if (sessionId === null || useKYCStore.getState().sessionId !== sessionId) return;
   uploadQueue.drop(({key, status}) => key === uploadKey(kind, sessionId) && status !== 'done');
-  forget(kind, useKYCStore.getState().unsent[kind]);
+  removeUnsent(kind, useKYCStore.getState().unsent[kind]);
 }
 
 /**

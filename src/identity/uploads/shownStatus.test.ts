@@ -15,7 +15,7 @@ test.each([
   [{status: 'failed'}, 'Not sent.'],
   [{status: 'failed', error: 'Too large'}, 'Not sent: Too large'],
   [{status: 'done'}, 'Sent to Quillmere'],
-] as const)('an upload %j reads "%s"', (fields, line) => {
+] as const)('for the upload %j, the member reads "%s"', (fields, line) => {
   expect(uploadStatusText(job(fields), 10_000)).toBe(line);
 });
 

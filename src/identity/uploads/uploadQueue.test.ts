@@ -22,7 +22,7 @@ afterEach(() => {
   useAuthStore.getState().logout();
 });
 
-test('two uploads run at once, and the next one when one of them ends', async () => {
+test('two uploads run at once, and the next one starts when one of them ends', async () => {
   vi.useFakeTimers();
   const front = upload();
   const back = upload();
@@ -58,7 +58,7 @@ describe('a photo taken again', () => {
   });
 });
 
-test('a failed upload is tried three times with growing pauses, then on request', async () => {
+test('a failed upload is tried three times with growing pauses, and after that only on request', async () => {
   vi.useFakeTimers();
   const run = vi.fn(() => Promise.reject(new Error('No connection')));
   uploadQueue.enqueue('selfie:s1', 'selfie', run);
@@ -79,7 +79,7 @@ test('a failed upload is tried three times with growing pauses, then on request'
   expect(uploadQueue.list()).toMatchObject([{status: 'done', attempts: 1, error: undefined}]);
 });
 
-test('an upload that only got no answer is sent again once the phone is back online', async () => {
+test('once the phone is back online, uploads without an answer are sent again, but not refused ones', async () => {
   vi.useFakeTimers();
   const unanswered = vi.fn(() => Promise.reject(new Error('No connection')));
   const refused = vi.fn(() => Promise.reject(new ApiError('Too large', 413, 'too_large')));

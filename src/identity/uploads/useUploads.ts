@@ -16,19 +16,19 @@ export function useUploads() {
   return useMemo(() => ({...summariseUploads(jobs), retryFailed}), [jobs]);
 }
 
-/** After an upload, it takes the server this long to include it in its responses. */
+/** How long the server takes to include a new upload in its responses. */
 const SERVER_DELAY_MS = 700;
 
-/** Calls `ask` each time another upload has arrived. */
-export function useAfterUpload(sent: readonly UploadJob[], ask: () => unknown) {
+/** Calls `request` each time another upload has arrived. */
+export function useAfterUpload(sent: readonly UploadJob[], request: () => unknown) {
   const count = sent.length;
   const before = useRef(count);
-  const askNow = useEffectEvent(ask);
+  const sendRequest = useEffectEvent(request);
   useEffect(() => {
     const hasMore = count > before.current;
     before.current = count;
     if (!hasMore) return;
-    const asking = setTimeout(() => askNow(), SERVER_DELAY_MS);
-    return () => clearTimeout(asking);
+    const timer = setTimeout(() => sendRequest(), SERVER_DELAY_MS);
+    return () => clearTimeout(timer);
   }, [count]);
 }

@@ -26,7 +26,7 @@ test.each([
   ],
   [{id: 's1', failureReasons: [7, 'blurred']}, {failureReasons: ['7', 'blurred']}],
   [{id: 's1', failureReasons: 'blurred'}, {failureReasons: null}],
-])('the answer %j is read leniently', (answer, read) => {
+])('a session is read from the response %j', (answer, read) => {
   expect(normaliseSession(answer)).toMatchObject(read);
 });
 

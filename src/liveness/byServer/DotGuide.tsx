@@ -13,10 +13,11 @@ interface DotGuideProps {
   radius: number;
 }
 
+/** How far outside the window each tick ends. */
 const OUTER_END = 32;
 const QUARTER = RING_TICKS / 4;
 
-/** Returns where a tick begins and how it looks. */
+/** Returns how a tick looks. It begins `inner` outside the window. */
 function tickLook(isFilled: boolean, isQuarter: boolean) {
   if (isFilled) {
     return {inner: isQuarter ? 2 : 6, stroke: color.brand, strokeWidth: isQuarter ? 3.5 : 2.5, opacity: 1};

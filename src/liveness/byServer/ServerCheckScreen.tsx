@@ -31,6 +31,7 @@ import {DotGuide} from './DotGuide';
 import {ServerCheck, type ServerCheckState} from './ServerCheck';
 import {countFilled, TICKS_NEEDED} from './tickRing';
 
+/** How full the progress bar is while the member says the words. */
 const VOICE_PERCENT = 90;
 /** The width of the ring of ticks around the face. */
 const RING_WIDTH = 34;

@@ -126,7 +126,7 @@ test('after a repeated check, a recording that never arrived doesn’t block the
   close();
 });
 
-test('on a weak connection, the upload of the words may take as long as it needs', async () => {
+test('a slow upload of the words doesn’t time out while it makes progress', async () => {
   const {trouble} = practice();
   const {send} = XMLHttpRequest.prototype;
   vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, body) {

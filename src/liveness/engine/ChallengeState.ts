@@ -14,6 +14,7 @@ export interface ChallengeFrame {
 /** How far the member has come with the current move. */
 export interface ChallengeState {
   startedT: number;
+  /** From 0 to 1, as the guide shows it. */
   fill: number;
   /** False while the head is still turned from the last move: it must come back to the middle first. */
   canStart: boolean;
@@ -26,6 +27,7 @@ export interface ChallengeState {
   /** What the eyes must do next for a blink. */
   blink: 'needOpen' | 'needClosed' | 'needReopened';
   closedFrames: number;
+  /** How open the eyes were when most closed: that of the eye that was less closed, from 0 to 1. */
   closedEye: number;
   reopenSince: number | null;
   /** True once the eyes have closed too briefly to count. */

@@ -149,7 +149,7 @@ test('a move that the member can’t make is skipped, and is missing in the log'
   expect(types()).not.toContain('restart');
 });
 
-test('for a head that is never straight nor still, moves are measured from how it is held', () => {
+test('a member who can’t look straight or keep still skips that; her moves are measured from her usual pose', () => {
   const {engine, show} = run(['LEFT']);
   engine.start();
   const tremble = () => [26, 38, 30, 35, 28].map(yaw => show({yaw})).at(-1)!;
@@ -159,7 +159,7 @@ test('for a head that is never straight nor still, moves are measured from how i
   expect(show({yaw: 5}, 3).passed[0]).toBe(true);
 });
 
-test('a blink that is too short must be longer, unless a slow phone saw the eyes deeply closed', () => {
+test('a blink seen in only one frame counts only on a slow phone, and if the eyes are deeply closed', () => {
   const {begin, show, see} = run(['BLINK', 'LEFT']);
   begin();
   show({});
@@ -309,7 +309,7 @@ test('a long check keeps fewer samples, evenly spread', () => {
   expect(engine.getLog().samples).toHaveLength(201);
 });
 
-test('moves are picked at random, and a list that can’t be run is refused', () => {
+test('the phone picks moves at random, and refuses a server’s list that the engine can’t run', () => {
   expect(generateChallenges(() => 0)).toEqual(['RIGHT', 'UP', 'BLINK', 'LEFT']);
   expect(generateChallenges(() => 0.99)).toEqual(['LEFT', 'RIGHT', 'DOWN', 'BLINK']);
   expect(sanitizeChallenges([' left', 'up'])).toEqual(['LEFT', 'UP']);

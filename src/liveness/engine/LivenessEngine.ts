@@ -84,13 +84,13 @@ export class LivenessEngine {
   private status: EngineStatus = 'noFace';
   private faceCount: FaceCount = 'none';
   private notice: EngineView['notice'] = null;
-  private multiFrames = 0;
+  private framesWithMany = 0;
   private analysedImage: EngineLog['analysedImage'] = null;
   private lastFace: FaceObservation | null = null;
   private lastFrameT: number | null = null;
   private frameGap = 0;
   private lastPose: Pose | null = null;
-  private lastLargeCount = 0;
+  private largeFaceCount = 0;
 
   constructor({challenges, config, deadline = null, yawSign = 1}: EngineOptions) {
     if (!challenges.length) throw new Error('LivenessEngine needs at least one challenge');
@@ -169,9 +169,9 @@ export class LivenessEngine {
   /** Updates what is known about the faces in view. Returns the member's; null if there is none. */
   private updateFaces(faces: FaceObservation[], imageWidth: number): FaceObservation | null {
     const face = chooseFace(faces, this.run.trackingId);
-    this.lastLargeCount = countLargeFaces(faces, face, imageWidth, this.config);
-    this.multiFrames = this.lastLargeCount >= 2 ? this.multiFrames + 1 : 0;
-    const areMany = this.multiFrames >= this.config.multiFaceConfirmFrames;
+    this.largeFaceCount = countLargeFaces(faces, face, imageWidth, this.config);
+    this.framesWithMany = this.largeFaceCount >= 2 ? this.framesWithMany + 1 : 0;
+    const areMany = this.framesWithMany >= this.config.multiFaceConfirmFrames;
     this.faceCount = face ? (areMany ? 'many' : 'one') : 'none';
     this.lastFace = face;
     this.lastPose = face && this.run.baseline ? this.poseOf(face, this.run.baseline) : null;
@@ -230,12 +230,12 @@ export class LivenessEngine {
   }
 
   /**
-   * Follows the current move. Restarts the check if the member's face is away or not alone for too long, or if another
-   * face takes its place. This also goes for the time in which she says the words.
+   * Follows the current move and, after the last one, the member's face while she says the words. Restarts the check if
+   * her face is away or not alone for too long, or if another face takes its place.
    */
   private watch(face: FaceObservation | null, t: number, events: EngineEvent[]) {
     if (face && !this.updateTracking(face, t, events)) return this.restart('trackingChanged', t, events);
-    this.log.addSample(t, face, this.lastLargeCount);
+    this.log.addSample(t, face, this.largeFaceCount);
     const {run} = this;
     if (!face) {
       run.lostSince ??= t;
@@ -389,7 +389,7 @@ export class LivenessEngine {
         leftEye: roundIfKnown(roundToHundredths, lastFace?.leftEyeOpen),
         rightEye: roundIfKnown(roundToHundredths, lastFace?.rightEyeOpen),
         trackingId: lastFace?.trackingId ?? null,
-        faces: this.lastLargeCount,
+        faces: this.largeFaceCount,
       },
     };
   }

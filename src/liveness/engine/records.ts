@@ -37,6 +37,10 @@ export type EngineEvent = {t: number} & (
 );
 
 export type YawSign = 1 | -1;
+/**
+ * `baseline`: the member looks straight at the screen. `challenge`: she makes the moves. `monitor`: all moves are done,
+ * and she says the words.
+ */
 export type Phase = 'idle' | 'baseline' | 'challenge' | 'monitor' | 'finished' | 'expired';
 export type FaceCount = 'none' | 'one' | 'many';
 
@@ -118,6 +122,7 @@ export interface Restart {
 
 /** What the screen draws of one move. */
 export interface MoveView {
+  /** True if the check asks for this move. */
   used: boolean;
   done: boolean;
   active: boolean;

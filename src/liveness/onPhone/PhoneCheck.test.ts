@@ -130,7 +130,7 @@ test('a step record that gets no answer is sent again automatically', async () =
   await expect.poll(() => session().completedSteps.liveness?.completed).toBe(true);
 });
 
-test('a check that ends after the member has begun another session writes nothing', async () => {
+test('a check that ends after the member has begun another session saves and sends nothing', async () => {
   const {check, start, makeAllMoves, recorder, id, requestsTo} = await openCheck();
   await start();
   await makeAllMoves();

@@ -121,7 +121,7 @@ export class PhoneCheck {
   private readonly fallbackTimer = new ManualFallbackTimer(() => this.offerFallback());
   /** The furthest move reached in this check. */
   private furthestIndex = -1;
-  /** Goes up when a check starts or is aborted. An older `start()` that is still waiting then notices it and stops. */
+  /** Goes up when a check starts or is aborted: an older `start()` that is still waiting then stops. */
   private starts = 0;
   private isOpen = false;
   private onDone = () => {};
@@ -338,7 +338,7 @@ export class PhoneCheck {
     void this.withRecorder(() => this.recorder.cancel());
   }
 
-  /** Runs each start, stop and cancel after the one before, even if that failed. */
+  /** Runs the recorder's starts, stops and cancels one after the other, even if one fails. */
   private withRecorder<Answer>(work: () => Promise<Answer>): Promise<Answer> {
     const done = this.recorderChain.then(work, work);
     this.recorderChain = done.catch(() => {});

@@ -53,7 +53,7 @@ export async function requestLivenessNonce(
       {method: 'POST', body, headers: {...apiClient.getHeaders(), ...signature}},
       timeoutMs,
     ).catch(error => {
-      throw error instanceof TimedOut ? tookTooLong() : error;
+      throw error instanceof TimedOut ? nonceTimeoutError() : error;
     });
   const answer = await apiClient.exchange(
     async () => fetchSigned('POST', path, await jsonBodyDigest(body), send),
@@ -75,7 +75,7 @@ export async function requestLivenessNonce(
   };
 }
 
-const tookTooLong = () =>
+const nonceTimeoutError = () =>
   new ApiError(
     'Getting the liveness check ready took too long. Check your connection and try again.',
     0,
@@ -83,8 +83,8 @@ const tookTooLong = () =>
   );
 
 /**
- * Returns when the nonce expires on the clock of `now`. `date` is the response's `Date` header: it tells how far that
- * clock is from the server's.
+ * Returns when the nonce expires, on the clock of `now`. `date` is the response's `Date` header. It shows how far the
+ * server's clock is ahead of this one.
  */
 export function localExpiry(
   {expiresAt, expiresInSeconds}: {expiresAt?: unknown; expiresInSeconds?: unknown},

@@ -17,9 +17,9 @@ test.each([
   ['seconds as a text', {expiresAt: String(at(100) / 1000)}, 0, at(100)],
   ['a date', {expiresAt: new Date(at(100)).toISOString()}, 0, at(100)],
   ['a server two minutes ahead', {expiresAt: at(300)}, 120, at(180)],
-  ['an end too near to trust, and no other', {expiresAt: at(5)}, 0, null],
-  ['an end too far to trust', {expiresAt: at(1800), expiresInSeconds: 6}, 0, at(6)],
-  ['only five seconds', {expiresInSeconds: 5}, 0, null],
+  ['an expiry too near to trust, and no duration', {expiresAt: at(5)}, 0, null],
+  ['an expiry too far to trust, and a duration', {expiresAt: at(1800), expiresInSeconds: 6}, 0, at(6)],
+  ['a duration of only five seconds', {expiresInSeconds: 5}, 0, null],
   ['nothing', {}, 0, null],
 ])('when a nonce expires if the server gives %s', (_, answer, aheadSeconds, ends) => {
   vi.useFakeTimers({now: NOW, toFake: ['Date']});

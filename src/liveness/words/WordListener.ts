@@ -29,8 +29,8 @@ const HEARD_NOTHING: number[] = [ERROR.NO_MATCH, ERROR.SPEECH_TIMEOUT];
 const OTHER_LANGUAGE: number[] = [ERROR.LANGUAGE_NOT_SUPPORTED, ERROR.LANGUAGE_UNAVAILABLE];
 
 const MAX_RESTARTS = 12;
-const AFTER_RESULT_MS = 150;
-const AFTER_ERROR_MS = 120;
+const RESTART_AFTER_RESULT_MS = 150;
+const RESTART_AFTER_ERROR_MS = 120;
 const SILENCE_CHECK_MS = 1800;
 const MIN_LEVELS = 5;
 const MIN_LEVEL_RANGE = 0.3;
@@ -69,7 +69,7 @@ export class WordListener {
       partialResults: texts => this.onText(texts),
       results: texts => {
         this.onText(texts);
-        this.scheduleRestart(AFTER_RESULT_MS);
+        this.scheduleRestart(RESTART_AFTER_RESULT_MS);
       },
       error: code => this.onError(code),
       volumeChanged: level => this.onLevel(level),
@@ -141,11 +141,11 @@ export class WordListener {
   private onError(code: number) {
     if (this.isStopped || this.state === 'silenced') return;
     this.errors.push(code);
-    if (HEARD_NOTHING.includes(code)) return this.scheduleRestart(AFTER_ERROR_MS);
+    if (HEARD_NOTHING.includes(code)) return this.scheduleRestart(RESTART_AFTER_ERROR_MS);
     if (!OTHER_LANGUAGE.includes(code) || this.triedFallbackLocale) return this.setState('unavailable');
     this.triedFallbackLocale = true;
     this.locale = 'en-US';
-    this.scheduleRestart(AFTER_ERROR_MS);
+    this.scheduleRestart(RESTART_AFTER_ERROR_MS);
   }
 
   private scheduleRestart(delayMs: number) {

@@ -28,9 +28,9 @@ export interface ChallengeWords {
   ms: number;
 }
 
-const COUNT = 3;
+const WORD_COUNT = 3;
 
-export function pickLocalWords(count = COUNT, random: () => number = Math.random): string[] {
+export function pickLocalWords(count = WORD_COUNT, random: () => number = Math.random): string[] {
   const words: string[] = [...LOCAL_WORD_BANK];
   for (let i = words.length - 1; i > 0; i--) {
     const j = Math.min(i, Math.floor(random() * (i + 1)));
@@ -42,7 +42,7 @@ export function pickLocalWords(count = COUNT, random: () => number = Math.random
 /** Returns the words that the ML server wants to hear; none if it doesn't answer. */
 export async function fetchServerWords(timeoutMs = 5000): Promise<string[]> {
   try {
-    const path = `/voice/generate-words?count=${COUNT}&t=${Date.now()}`;
+    const path = `/voice/generate-words?count=${WORD_COUNT}&t=${Date.now()}`;
     const answer = await mlFetch(path, {method: 'GET'}, timeoutMs);
     const {words} = answer.ok ? asRecord(await answer.json()) : {};
     return Array.isArray(words) ? words.filter(word => typeof word === 'string') : [];
@@ -55,8 +55,8 @@ export async function fetchServerWords(timeoutMs = 5000): Promise<string[]> {
 export async function fetchChallengeWords(timeoutMs?: number): Promise<ChallengeWords> {
   const startedAt = Date.now();
   const serverWords = (await fetchServerWords(timeoutMs)).filter(word => normalise(word) !== '');
-  const words = serverWords.slice(0, COUNT).map(word => word.trim());
-  const isEnough = words.length === COUNT;
+  const words = serverWords.slice(0, WORD_COUNT).map(word => word.trim());
+  const isEnough = words.length === WORD_COUNT;
   return {
     words: isEnough ? words : pickLocalWords(),
     source: isEnough ? 'server' : 'device',

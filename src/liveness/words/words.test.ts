@@ -26,7 +26,7 @@ test('spellings that sound alike become one', () => {
   expect([fold('coffee'), fold('democracy')]).toEqual(['kofi', 'demokraki']);
 });
 
-test('the words come from the server, or from the phone when it has none', async () => {
+test('the words come from the server or, if it doesn’t answer, from the phone', async () => {
   const {world} = practice();
   expect(await fetchChallengeWords()).toMatchObject({source: 'server', words: {length: 3}});
   world.hearingFinding = 'unavailable';
@@ -37,12 +37,12 @@ test('the words come from the server, or from the phone when it has none', async
 });
 
 /** Events of a simulated speech recogniser, which the test triggers. */
-let phone: SpeechEvents;
+let recogniser: SpeechEvents;
 let starts: string[] = [];
 beforeEach(() => {
   starts = [];
   vi.spyOn(SpeechRecognizer, 'listen').mockImplementation(events => {
-    phone = events;
+    recogniser = events;
     return () => {};
   });
   vi.spyOn(SpeechRecognizer, 'start').mockImplementation(async locale => {
@@ -56,19 +56,19 @@ function listenFor(...words: string[]) {
   const states: string[] = [];
   const listener = new WordListener(words, heard, state => states.push(state));
   void listener.start();
-  phone.started();
+  recogniser.started();
   return {listener, heard, states};
 }
 
 test('words are ticked off as they are heard, and stay ticked', async () => {
   const {listener, heard} = listenFor('kura', 'uhuru');
-  phone.partialResults(['kura ni']);
-  phone.results(['nothing of it']);
+  recogniser.partialResults(['kura ni']);
+  recogniser.results(['nothing of it']);
   await vi.advanceTimersByTimeAsync(150);
   expect(starts).toHaveLength(2);
-  phone.partialResults(['uhuru']);
+  recogniser.partialResults(['uhuru']);
   expect(heard.mock.calls).toEqual([[['kura']], [['kura', 'uhuru']]]);
-  phone.results(['uhuru']);
+  recogniser.results(['uhuru']);
   await vi.advanceTimersByTimeAsync(1000);
   expect(starts).toHaveLength(2);
   expect(listener.report()).toMatchObject({state: 'listening', restarts: 1, heard: ['kura', 'uhuru']});
@@ -81,7 +81,7 @@ test.each([
 ])('the listener’s state with %s: %j', async (_, levels, state) => {
   const cancel = vi.spyOn(SpeechRecognizer, 'cancel');
   const {listener} = listenFor('kura');
-  for (const level of levels) phone.volumeChanged(level);
+  for (const level of levels) recogniser.volumeChanged(level);
   await vi.advanceTimersByTimeAsync(1800);
   expect(listener.report().state).toBe(state);
   expect(cancel).toHaveBeenCalledTimes(state === 'silenced' ? 1 : 0);
@@ -97,7 +97,7 @@ test.each([
 ])('the listener’s state after %s', async (_, errors, locales, state) => {
   const {listener} = listenFor('kura');
   for (const code of errors) {
-    phone.error(code);
+    recogniser.error(code);
     await vi.advanceTimersByTimeAsync(120);
   }
   expect(starts).toEqual(locales);
@@ -108,15 +108,15 @@ function sayWords(...words: string[]) {
   const [change, end] = [vi.fn(), vi.fn()];
   const spoken = new SpokenWords(change, end);
   spoken.begin(words, true);
-  phone.started();
+  recogniser.started();
   return {spoken, change, end};
 }
 
 test('the time for the words ends once all have been heard', () => {
   const {spoken, change, end} = sayWords('kura', 'uhuru');
-  phone.partialResults(['kura']);
+  recogniser.partialResults(['kura']);
   expect(end).not.toHaveBeenCalled();
-  phone.partialResults(['uhuru']);
+  recogniser.partialResults(['uhuru']);
   expect(end).toHaveBeenCalledOnce();
   expect(change).toHaveBeenLastCalledWith({heard: ['kura', 'uhuru']});
   expect(spoken.stop()).toMatchObject({state: 'listening', heard: ['kura', 'uhuru']});
@@ -124,7 +124,7 @@ test('the time for the words ends once all have been heard', () => {
 
 test('speech recognition that silences the recording is stopped, and the time for the words starts again', async () => {
   const {change, end} = sayWords('kura');
-  for (let i = 0; i < 5; i++) phone.volumeChanged(-100);
+  for (let i = 0; i < 5; i++) recogniser.volumeChanged(-100);
   await vi.advanceTimersByTimeAsync(1800);
   expect(change).toHaveBeenLastCalledWith({mode: 'manual'});
   await vi.advanceTimersByTimeAsync(7900);
