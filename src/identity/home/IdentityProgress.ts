@@ -8,8 +8,8 @@ import {useKYCStore} from '../kycStore';
 import {withdrawRefused} from '../uploads/identityUploads';
 import {
   type CompletedSteps,
+  canBeContinued,
   type IdPhotos,
-  isUsable,
   normaliseSession,
   readIdPhotos,
   readSteps,
@@ -44,7 +44,7 @@ export async function loadProgress(): Promise<IdentityProgress> {
   const owner = currentOwner();
   const before = useKYCStore.getState().sessionId;
   const [latestSession] = await Promise.all([fetchLatestSession(), useAuthStore.getState().refreshProfile()]);
-  const session = latestSession && isUsable(latestSession, now()) ? latestSession : null;
+  const session = latestSession && canBeContinued(latestSession, now()) ? latestSession : null;
   // Don't replace a newer attempt in the store: the member may have begun one during these requests.
   if (isCurrentOwner(owner) && useKYCStore.getState().sessionId === before) {
     useKYCStore.getState().setSessionId(session?.id ?? null);

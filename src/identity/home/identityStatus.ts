@@ -2,8 +2,8 @@ import type {UserProfile} from '../../core/session/UserProfile';
 import {IDENTITY_STEP_COUNT, isRegisteredWithMrz} from '../identitySteps';
 import {type StepSummary, summariseSteps, type UploadsByStep} from '../verification/summariseSteps';
 import {
+  canBeContinued,
   idPhotosMissing,
-  isUsable,
   type SubmissionState,
   submissionState,
   type VerificationSession,
@@ -43,7 +43,7 @@ export function identityStatus({user, progress, isRead, uploadsByStep, now}: Sta
   const verified = user?.kycStatus === 'VERIFIED';
   const registeredWithMrz = isRegisteredWithMrz(user);
   const {latestSession = null, completedSteps = {}, idPhotos = null} = progress ?? {};
-  const session = latestSession && isUsable(latestSession, now) ? latestSession : null;
+  const session = latestSession && canBeContinued(latestSession, now) ? latestSession : null;
   const submission = submissionState(session);
   const sent = wasSent(submission);
   const summary = summariseSteps({

@@ -13,7 +13,7 @@ import {withTimeout} from '../../core/withTimeout';
 import {tr} from '../../i18n';
 import {useKYCStore} from '../kycStore';
 import '../texts/home';
-import {isUsable, normaliseSession, submissionState} from '../verification/VerificationSession';
+import {canBeContinued, normaliseSession, submissionState} from '../verification/VerificationSession';
 import {fetchProgress} from '../verification/verificationService';
 import {type IdentityProgress, loadProgress, progressToCache, readProgress} from './IdentityProgress';
 
@@ -25,7 +25,7 @@ const WAIT_FOR_SERVER_MS = 3000;
 /** Returns whether this progress is about the session in the store, and the member can still continue that session. */
 function isOfCurrentSession({latestSession}: IdentityProgress) {
   const {sessionId} = useKYCStore.getState();
-  return latestSession !== null && latestSession.id === sessionId && isUsable(latestSession, now());
+  return latestSession !== null && latestSession.id === sessionId && canBeContinued(latestSession, now());
 }
 
 /**

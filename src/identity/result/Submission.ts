@@ -13,8 +13,8 @@ import {uploadsOf} from '../uploads/summariseUploads';
 import {isStepRecord, uploadQueue} from '../uploads/uploadQueue';
 import {type PhaseTimer, phaseTimer} from '../verification/phaseTimer';
 import {
+  canBeContinued,
   type IdPhotos,
-  isUsable,
   submissionState,
   type VerificationSession,
 } from '../verification/VerificationSession';
@@ -145,7 +145,7 @@ export class Submission {
     const latest = await fetchLatestSession();
     if (!latest || !this.isWanted) return null;
     if (submissionState(latest) !== 'notSent') return latest.id;
-    if (!isUsable(latest, now())) return null;
+    if (!canBeContinued(latest, now())) return null;
     if (useKYCStore.getState().sessionId === null) setSessionId(latest.id);
     return latest.id;
   }

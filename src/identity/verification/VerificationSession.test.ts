@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest';
 import {expectRightTypes} from '../../core/testing';
 import {
-  isUsable,
+  canBeContinued,
   normaliseSession,
   readIdPhotos,
   readSteps,
@@ -86,7 +86,7 @@ test.each([
   ['MANUAL_REVIEW', '2026-09-01T11:00:00Z', true],
   ['REJECTED', '2026-10-02T11:00:00Z', false],
 ])('an attempt that is %s and was begun %s can be continued: %s', (status, createdAt, usable) => {
-  expect(isUsable(session({status, createdAt}), NOW)).toBe(usable);
+  expect(canBeContinued(session({status, createdAt}), NOW)).toBe(usable);
 });
 
 test('photos of a card are usable only when the server says so', () => {

@@ -165,7 +165,7 @@ const NEVER_EXPIRES = ['PROCESSING', 'MANUAL_REVIEW', 'ML_COMPLETE', 'REVISION_R
 const isFresh = ({createdAt}: VerificationSession, now: number) => now - Date.parse(createdAt ?? '') < DAY_MS;
 
 /** Returns whether the member can continue this attempt instead of beginning a new one. */
-export const isUsable = (session: VerificationSession, now: number) =>
+export const canBeContinued = (session: VerificationSession, now: number) =>
   !ENDED.includes(session.status) && (NEVER_EXPIRES.includes(session.status) || isFresh(session, now));
 
 /** The fields of a check that `serverVerdict.ts` reads. */
