@@ -81,7 +81,7 @@ function useSubmissionStatus(view: SubmissionView) {
     // The checks count as running from the send on, before the server has confirmed it.
     submission: phase.kind === 'submitting' ? 'processing' : submission,
     registeredWithMrz,
-    registrationAgreement: user?.scanAgreement,
+    registrationCardMatch: user?.scanAgreement,
     chipReadOnPhone,
   });
   // A step's record may arrive before its photos or recording. The step is done only when both have.

@@ -33,7 +33,7 @@ export interface ReviewInput {
   registeredWithMrz: boolean;
   completedSteps?: CompletedSteps | null;
   /** How the phone's and the server's readings of the card compared when the member registered. */
-  registrationAgreement?: AnyRecord;
+  registrationCardMatch?: AnyRecord;
   chipReadOnPhone?: boolean;
 }
 
@@ -95,7 +95,12 @@ export function reviewChecks({completedSteps, ...known}: ReviewInput): ReviewChe
 export const anyChecking = (checks: ReviewCheck[]) => checks.some(({state}) => state === 'checking');
 
 /** Compares the phone's reading of the card with the server's. */
-function cardRead({steps, registeredWithMrz, registrationAgreement, ran}: Facts): Outcome {
+function cardRead({
+  steps,
+  registeredWithMrz,
+  registrationCardMatch: registrationAgreement,
+  ran,
+}: Facts): Outcome {
   const step = steps.document_capture;
   const agreement =
     serverFinding(step, 'agreement') ??

@@ -135,7 +135,7 @@ export function VerificationStatusScreen() {
               session: latest,
               submission,
               registeredWithMrz,
-              registrationAgreement: user?.scanAgreement,
+              registrationCardMatch: user?.scanAgreement,
               chipReadOnPhone,
             })}
           />
