@@ -16,10 +16,10 @@ export async function holdsKey(): Promise<boolean> {
   return owner === signedInMemberId() && (await native.keysExist()).keysExist;
 }
 
-export const noteKeyOwner = () =>
+export const storeKeyOwner = () =>
   AsyncStorage.setItem(OWNER_STORAGE_KEY, signedInMemberId() ?? '').catch(() => {});
 /** Call this before a new key is made: the new key belongs to nobody until the server has confirmed it. */
-export const forgetKeyOwner = () => AsyncStorage.removeItem(OWNER_STORAGE_KEY).catch(() => {});
+export const deleteKeyOwner = () => AsyncStorage.removeItem(OWNER_STORAGE_KEY).catch(() => {});
 
 /** Asks for a touch and returns the signature. If the prompt ends with an error, `success` is false. */
 export const signWithTouch = (text: string, prompt: string): Promise<BiometricSignature> =>

@@ -6,7 +6,7 @@ import {asRecord, asText, textOrNull} from '../../core/readers';
 import {tr} from '../../i18n';
 import '../texts/fingerprint';
 import type {PhaseTimer} from '../verification/phaseTimer';
-import {biometricModule, forgetKeyOwner, signWithTouch} from './phoneKey';
+import {biometricModule, deleteKeyOwner, signWithTouch} from './phoneKey';
 import {classifySignError, type SetupFailure, type SetupState, type Unavailable} from './setupRules';
 
 /** The server knows the key by this id, whichever phone holds it. */
@@ -26,7 +26,7 @@ const stopWith = (reason: string, error: unknown, otherwise: string): never => {
 
 /** Makes a key on the phone, registers it with the server and returns a text to sign with it. */
 async function makeKey(timer: PhaseTimer) {
-  await forgetKeyOwner();
+  await deleteKeyOwner();
   const {publicKey} = await biometricModule()!
     .createKeys()
     .catch(() => stopWith('sensor', null, tr('liveness.fp.err.noKey')));

@@ -13,7 +13,7 @@ import {sendUpload} from '../uploads/identityUploads';
 import {phaseTimer} from '../verification/phaseTimer';
 import {isOfficerFallback} from '../verification/summariseSteps';
 import {fetchProgress} from '../verification/verificationService';
-import {biometricModule, holdsKey, noteKeyOwner} from './phoneKey';
+import {biometricModule, holdsKey, storeKeyOwner} from './phoneKey';
 import {KEY_ID, SetupStopped, setUpKey} from './setUpKey';
 import type {SetupFailure, SetupState, Unavailable} from './setupRules';
 
@@ -117,7 +117,7 @@ export function useFingerprintSetup() {
     if (!confirmed || !isOpen.current) return;
     const {attestationId} = confirmed;
     const enrolledAt = nowIso();
-    void noteKeyOwner();
+    void storeKeyOwner();
     storeResult({
       enrolled: true,
       outcome: 'set_up',
