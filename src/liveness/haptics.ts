@@ -5,7 +5,7 @@ let permissionCheck: Promise<boolean> | null = null;
 let isAllowed = false;
 
 /** Asks once whether the phone may vibrate. Without permission, it never does. */
-export function primeHaptics(): Promise<boolean> {
+export function checkHapticsPermission(): Promise<boolean> {
   permissionCheck ??= PermissionsAndroid.check('android.permission.VIBRATE' as Permission).then(
     answer => {
       isAllowed = answer;

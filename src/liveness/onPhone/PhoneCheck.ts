@@ -11,7 +11,7 @@ import {monoFromEpoch, nowMs} from '../clock';
 import {type Challenge, generateChallenges} from '../engine/challenges';
 import {LivenessEngine} from '../engine/LivenessEngine';
 import type {EngineEvent, EngineFrame, EngineView, RestartReason} from '../engine/records';
-import {hapticPass, hapticSuccess, hapticWarn, primeHaptics} from '../haptics';
+import {checkHapticsPermission, hapticPass, hapticSuccess, hapticWarn} from '../haptics';
 import {createLiveStore} from '../liveStore';
 import {buildStepSummary} from '../proof/challengeLog';
 import {PrefetchedNonce} from '../proof/PrefetchedNonce';
@@ -134,7 +134,7 @@ export class PhoneCheck {
   open(onDone: () => void): () => void {
     this.isOpen = true;
     this.onDone = onDone;
-    void primeHaptics();
+    void checkHapticsPermission();
     void isSpeechAvailable().then(answer => {
       this.speechAvailable = answer;
     });
