@@ -41,10 +41,10 @@ describe('the state and the note of the check', () => {
       {completedSteps: {document_capture: {completed: true, serverCheck: {agreement}}}},
       "officer: The two reads differ on: name, place of birth. An officer checks the card itself; you don't need to do anything unless they ask.",
     ],
-    ['cardRead', {registeredWithMrz: true, registrationAgreement: {matches: true}}, 'agrees'],
+    ['cardRead', {registeredWithMrz: true, registrationCardMatch: {matches: true}}, 'agrees'],
     [
       'cardRead',
-      {registeredWithMrz: true, registrationAgreement: {}},
+      {registeredWithMrz: true, registrationCardMatch: {}},
       'notRun: Your card was read when you registered; no second read was recorded with it.',
     ],
     ['document', {session: session({fraudScore: 0.4, fraudPassed: null})}, 'officer'],

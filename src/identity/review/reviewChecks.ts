@@ -95,16 +95,11 @@ export function reviewChecks({completedSteps, ...known}: ReviewInput): ReviewChe
 export const anyChecking = (checks: ReviewCheck[]) => checks.some(({state}) => state === 'checking');
 
 /** Compares the phone's reading of the card with the server's. */
-function cardRead({
-  steps,
-  registeredWithMrz,
-  registrationCardMatch: registrationAgreement,
-  ran,
-}: Facts): Outcome {
+function cardRead({steps, registeredWithMrz, registrationCardMatch, ran}: Facts): Outcome {
   const step = steps.document_capture;
   const agreement =
     serverFinding(step, 'agreement') ??
-    (registeredWithMrz ? nonEmptyRecord(registrationAgreement) : undefined);
+    (registeredWithMrz ? nonEmptyRecord(registrationCardMatch) : undefined);
   const read = readVerdict(agreement);
   switch (read?.verdict) {
     case 'yes':
