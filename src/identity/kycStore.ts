@@ -18,7 +18,7 @@ import {normaliseSession, type VerificationSession} from './verification/Verific
 export interface PersistedCheck {
   sessionId: string | null;
   currentStep: number;
-  /** Photos are "file://" addresses; an empty text means that this side must be taken again. */
+  /** Photos are "file://" addresses. An empty text means that the photo must be taken again. */
   frontImageUri: string | null;
   backImageUri: string | null;
   selfieUri: string | null;
@@ -180,7 +180,7 @@ useKYCStore.subscribe(() => {
   changedSinceStart = true;
 });
 
-/** Clears the check if it isn't the signed-in member's: the app may load it before anybody signs in. */
+/** Clears the check if it is another member's. The app may have loaded it before anybody was signed in. */
 function clearOtherMembersCheck() {
   const memberId = signedInMemberId();
   if (!memberId || memberId === ownerId) return;

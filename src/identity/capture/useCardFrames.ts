@@ -16,7 +16,7 @@ const SILENT_AFTER_MS = 12_000;
 interface CardFramesOptions {
   cameraRef: RefObject<Pick<CameraHandle, 'takeSnapshot'> | null>;
   active: boolean;
-  /** A new value starts again from zero: for another side of the card, or another try. */
+  /** When this value changes, good frames are counted from zero again: for another side of the card, or another try. */
   attempt: string | number;
   /** After this many checks in a row without an answer, the live check counts as down. */
   maxFailedChecks?: number;

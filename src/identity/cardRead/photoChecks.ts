@@ -11,7 +11,7 @@ const PHOTO_CHECK_TIMEOUT_MS = 15_000;
 const LIVE_FRAME = {quality: 30, maxSide: 800};
 
 /**
- * If the check of a frame takes this long, a photo isn't checked: it is ten times as large, and would take too long.
+ * If the check of a frame takes this long, photos aren't checked: they are ten times as large, and would take too long.
  */
 const SLOW_FRAME_MS = 4000;
 

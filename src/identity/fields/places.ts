@@ -1,6 +1,6 @@
 import {asRecord} from '../../core/readers';
 
-/** One county, constituency or ward. Only its name is stored. With its code, the places in it are requested. */
+/** One county, constituency or ward. Only its name is stored; its code is used to request the places in it. */
 export interface Place {
   code: string;
   name: string;

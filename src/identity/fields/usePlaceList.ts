@@ -37,8 +37,8 @@ export interface PlaceList {
 }
 
 /**
- * Returns one of the server's place lists, loaded once for all forms. `key` names the list; it is null until the county
- * or constituency is chosen whose places are listed.
+ * Returns one of the server's place lists, loaded once for all forms. `key` names the list. For constituencies it is
+ * null until the member has chosen a county, and for wards until she has chosen a constituency.
  */
 export function usePlaceList(key: string | null, load: () => Promise<unknown>): PlaceList {
   const [attempt, setAttempt] = useState(0);

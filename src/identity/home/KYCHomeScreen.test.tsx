@@ -299,7 +299,8 @@ test('saving other details keeps a phone number changed on another phone, even i
 
 test('another county clears constituency and ward, on the server and on the phone', async () => {
   const {trouble, session, world} = await signInWithCard({mrzVerified: false});
-  // Reads of the profile have the same address as its change, which the simulated trouble below is meant for.
+  // Keep the page from reading the profile. The simulated trouble below is meant only for the change of the profile, but
+  // both requests have the same address.
   vi.spyOn(apiClient, 'getProfile').mockRejectedValue(new Error('No connection'));
   openScreen('KYCHome');
   await press('button', 'Fill in your details');

@@ -74,7 +74,7 @@ test('details that the member has not edited follow her profile, and a birthday 
 test.each([
   ['0733 444 555', '+254733444555'],
   ['+44 7700 900123', '+447700900123'],
-  // The server's own number stays in its format, and an empty one stays empty.
+  // A number that the member hasn't changed stays in the server's format, and an empty one stays empty.
   ['0712000002', '0712000002'],
   ['', ''],
 ])('the phone number %j is sent as %j, with which the member can sign in', (phone, sent) => {

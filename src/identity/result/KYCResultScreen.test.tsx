@@ -102,7 +102,7 @@ test('a screen reader announces a send only once the server has confirmed it', a
   await expect.poll(() => say).toHaveBeenCalledWith('Sent · checks running');
 });
 
-test('while the checks run, the page asks the server for news, with only one request at a time', async () => {
+test('while the checks run, the page polls the server with only one request at a time', async () => {
   const {session} = await signInReadyToSend();
   session.status = 'PROCESSING';
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});

@@ -327,7 +327,7 @@ export class Submission {
     this.set({phase: {kind: 'review'}, error: isTimeout ? tr('kyc.res.err.timeout') : message});
   }
 
-  /** Asks for news while the checks run: shows those that have ended, and the result once all have. */
+  /** Reads the session while the checks run. Shows the checks that have ended, and the result once all have. */
   async follow() {
     const {phase, session} = this.view;
     if (phase.kind !== 'submitting' || !session) return;

@@ -27,7 +27,7 @@ export interface ChallengeState {
   /** What the eyes must do next for a blink. */
   blink: 'needOpen' | 'needClosed' | 'needReopened';
   closedFrames: number;
-  /** How open the eyes were when most closed: that of the eye that was less closed, from 0 to 1. */
+  /** For a blink: how open the less closed eye was at the moment when the eyes were most closed, from 0 to 1. */
   closedEye: number;
   reopenSince: number | null;
   /** True once the eyes have closed too briefly to count. */

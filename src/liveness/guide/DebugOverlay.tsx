@@ -5,7 +5,7 @@ import type {LiveFrame} from '../onPhone/PhoneCheck';
 
 const rounded = (value: number | null | undefined, digits: number) => value?.toFixed(digits) ?? '–';
 
-/** Shows what the phone measures, to find out why nobody passes on it. */
+/** Shows what this phone measures, to find out why nobody passes the check on it. */
 export function DebugOverlay({store}: {store: LiveStore<LiveFrame>}) {
   const {view, fps, snapMs, detectMs} = useLive(store);
   const {yaw, pitch, roll, userYaw, relPitch, leftEye, rightEye, trackingId, faces} = view?.debug ?? {};

@@ -11,7 +11,7 @@ const SIDE = 480;
 /** Time from the start of one frame to the start of the next. */
 const PERIOD_MS = 118;
 const MIN_PAUSE_MS = 10;
-/** If not one of the first frames, up to this many, gives a result, this phone can't judge faces. */
+/** If there has been no result at all after this many frames, this phone can't judge faces. */
 const MAX_EMPTY_FRAMES = 12;
 
 const finiteOrZero = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : 0);

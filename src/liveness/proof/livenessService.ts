@@ -12,7 +12,7 @@ import {type Challenge, sanitizeChallenges} from '../engine/challenges';
 
 export {uuid as newIdempotencyKey} from '../../core/uuid';
 
-/** What the server sends before a check. A recording that comes with the nonce was made after it. */
+/** What the server sends before a check. It may ask for certain moves, which an older recording wouldn't show. */
 export interface LivenessNonce {
   nonce: string | null;
   displayCode: string | null;
