@@ -184,9 +184,9 @@ useKYCStore.subscribe(() => {
 function clearOtherMembersCheck() {
   const memberId = signedInMemberId();
   if (!memberId || memberId === ownerId) return;
-  const isAnothers = ownerId !== null;
+  const hadOtherOwner = ownerId !== null;
   ownerId = memberId;
-  if (isAnothers) useKYCStore.getState().reset();
+  if (hadOtherOwner) useKYCStore.getState().reset();
 }
 useAuthStore.subscribe(clearOtherMembersCheck);
 clearOtherMembersCheck();

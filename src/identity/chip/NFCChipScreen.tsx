@@ -32,7 +32,7 @@ const BODIES: Partial<Record<ChipPhase, TextKey>> = {
   reading: 'kyc.nfc.body.reading',
   done: 'kyc.nfc.body.done',
 };
-const LIVE: Partial<Record<ChipPhase, TextKey>> = {
+const STATUS_LINES: Partial<Record<ChipPhase, TextKey>> = {
   starting: 'kyc.nfc.live.starting',
   disabled: 'kyc.nfc.live.disabled',
   waiting: 'kyc.nfc.live.waiting',
@@ -40,7 +40,7 @@ const LIVE: Partial<Record<ChipPhase, TextKey>> = {
   done: 'kyc.nfc.live.done',
   failed: 'kyc.nfc.live.stopped',
 };
-const LIVE_STAGES: Partial<Record<string, TextKey>> = {
+const STATUS_LINES_BY_STAGE: Partial<Record<string, TextKey>> = {
   authenticating: 'kyc.nfc.live.opening',
   reading_dg2: 'kyc.nfc.live.photo',
 };
@@ -84,7 +84,7 @@ export function NFCChipScreen() {
   const isDone = phase === 'done';
   const progress = isDone ? 1 : reached < 0 ? 0 : READ_STAGES[stage as ReadStage][1];
   const body = phase === 'failed' ? failureText(result?.error) : BODIES[phase];
-  const live = (phase === 'reading' && LIVE_STAGES[stage]) || LIVE[phase];
+  const live = (phase === 'reading' && STATUS_LINES_BY_STAGE[stage]) || STATUS_LINES[phase];
   const isTrouble = phase === 'failed' || phase === 'disabled';
 
   return (

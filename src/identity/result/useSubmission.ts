@@ -85,7 +85,7 @@ function useSubmissionStatus(view: SubmissionView) {
     chipReadOnPhone,
   });
   // A step's record may arrive before its photos or recording. The step is done only when both have.
-  const withEvidence = Object.entries(completedSteps).filter(
+  const stepsWithEvidence = Object.entries(completedSteps).filter(
     ([key]) => !missing.some(({step}) => step.key === key),
   );
   const recheck = livenessRecheck(livenessCheck ?? completedSteps.liveness?.serverCheck);
@@ -102,7 +102,7 @@ function useSubmissionStatus(view: SubmissionView) {
     checks,
     waitingOnServer: anyChecking(checks),
     rows: summariseSteps({
-      completedSteps: Object.fromEntries(withEvidence),
+      completedSteps: Object.fromEntries(stepsWithEvidence),
       submission,
       registeredWithMrz,
       verified,

@@ -161,7 +161,7 @@ export class LivenessEngine {
       return [];
     }
     const events: EngineEvent[] = [];
-    if (this.phase === 'baseline') this.stepBaseline(face, imageWidth, t, events);
+    if (this.phase === 'baseline') this.updateBaseline(face, imageWidth, t, events);
     else this.watch(face, t, events);
     return events;
   }
@@ -188,7 +188,7 @@ export class LivenessEngine {
     return this.faceCount === 'many' ? 'manyFaces' : null;
   }
 
-  private stepBaseline(face: FaceObservation | null, imageWidth: number, t: number, events: EngineEvent[]) {
+  private updateBaseline(face: FaceObservation | null, imageWidth: number, t: number, events: EngineEvent[]) {
     const {baselineMaxYaw, baselineMaxPitch, baselineFrames} = this.config;
     const looksAside =
       face && (Math.abs(face.yaw) > baselineMaxYaw || Math.abs(face.pitch) > baselineMaxPitch);
@@ -250,7 +250,7 @@ export class LivenessEngine {
     if (this.faceCount !== 'many') {
       run.multiSince = null;
       if (this.phase === 'monitor') this.status = 'monitoring';
-      else this.stepChallenge(face, t, events);
+      else this.updateChallenge(face, t, events);
       return;
     }
     run.multiSince ??= t;
@@ -279,7 +279,7 @@ export class LivenessEngine {
     return true;
   }
 
-  private stepChallenge(face: FaceObservation, t: number, events: EngineEvent[]) {
+  private updateChallenge(face: FaceObservation, t: number, events: EngineEvent[]) {
     const {config, run, frameGap} = this;
     const challenge = this.challenges[run.index]!;
     const challengeState = run.challengeState!;

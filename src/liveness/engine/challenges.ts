@@ -18,6 +18,6 @@ export function generateChallenges(random: () => number = Math.random): Challeng
 export function sanitizeChallenges(list: unknown): Challenge[] | null {
   if (!Array.isArray(list) || list.length < 2 || list.length > 8) return null;
   const words = list.map(word => (typeof word === 'string' ? word.trim().toUpperCase() : ''));
-  const isFine = words.every((word, i) => isChallenge(word) && word !== words[i - 1]);
-  return isFine ? (words as Challenge[]) : null;
+  const isValid = words.every((word, i) => isChallenge(word) && word !== words[i - 1]);
+  return isValid ? (words as Challenge[]) : null;
 }
