@@ -20,7 +20,7 @@ test.each([
   ['soon', ''],
   ['', ''],
   [null, ''],
-])('the date %s is "%s" in the code lines', (date, field) => {
+])('in a card’s code lines, the date %s is written as "%s"', (date, field) => {
   expect(toMrzDate(date)).toBe(field);
 });
 

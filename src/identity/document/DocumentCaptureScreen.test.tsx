@@ -36,7 +36,7 @@ async function photographFront() {
   return {session, navigation};
 }
 
-test('the front alone is enough, and is sent to the verification in which it was taken', async () => {
+test('the front of the card alone is enough, and is sent to the verification in which it was taken', async () => {
   const {session} = await photographFront();
   await expect
     .poll(() => session.completedSteps.document_capture)

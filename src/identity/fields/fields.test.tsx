@@ -59,7 +59,7 @@ test('a place without a list is typed, and a name from the card takes the spelli
   expect(await screen.findByLabelText('County')).toHaveProperty('value', 'Embu');
 });
 
-test('a list that arrives just as a second form renders is shown in both', async () => {
+test('a list that arrives just as a second form renders is shown in both forms', async () => {
   const list = Promise.withResolvers<unknown>();
   const List = ({onDrawn}: {onDrawn?: () => void}) => {
     useLayoutEffect(() => onDrawn?.(), [onDrawn]);

@@ -27,7 +27,7 @@ test.each([
   ['Nairobi City County', undefined],
   ['County', undefined],
   [undefined, undefined],
-])('%s is found as %s', (stored, name) => expect(findPlace(counties, stored)?.name).toBe(name));
+])('the place %s is found as %s', (stored, name) => expect(findPlace(counties, stored)?.name).toBe(name));
 
 test('a search finds names that contain all its words, with or without an apostrophe', () => {
   const found = (search: string) => filterPlaces(counties, search).map(({name}) => name);

@@ -96,7 +96,7 @@ test('a status requested before a reset doesn’t show the deleted set-up as don
   expect(again.current.state).toBe('ready');
 });
 
-test('a touch that the member cancels doesn’t count as a failed try, a refused one does', async () => {
+test('a touch that the member cancels doesn’t count as a failed try, a signature that the server refuses does', async () => {
   const {setup, waitForState, touch, world, trouble} = await openSetup();
   await waitForState('ready');
   touch.mockResolvedValueOnce(false);

@@ -125,7 +125,7 @@ test.each([
   expect(route()?.name).toBe('Liveness');
 });
 
-test('a step that has arrived counts as done, even if the session changes while the steps are read', async () => {
+test('a step whose record has arrived counts as done, even if the session changes while the steps are read', async () => {
   const {id, session} = await signInWithCard();
   openScreen('KYCHome');
   await expect.poll(async () => JSON.stringify(await cachedAnswer('identityProgress'))).toContain(id);
@@ -158,7 +158,7 @@ test('an outdated response about the steps doesn’t make the page ignore a newe
   await screen.findByText('An officer asked for changes');
 });
 
-test('if a step arrives while the page is loading, the page still shows what it loads', async () => {
+test('if a step’s record arrives while the page is loading, the page still shows the loaded progress', async () => {
   const {id, session} = await signInWithCard();
   openScreen('KYCHome');
   await expect.poll(async () => JSON.stringify(await cachedAnswer('identityProgress'))).toContain(id);
@@ -240,7 +240,7 @@ test('on a page that stayed open overnight, a press opens the step that is due i
   expect(useKYCStore.getState().sessionId).not.toBe(session.id);
 });
 
-test('repeating an upload of an expired session opens the step that is due first in the new one', async () => {
+test('repeating a failed upload of an expired session opens the next step of a new session', async () => {
   const {world, id, session} = await signInWithCard();
   session.createdAt = new Date(Date.now() - 1.5 * DAY).toISOString();
   sendUpload({kind: 'liveness-step', sessionId: id, data: {}});
@@ -255,7 +255,7 @@ test('repeating an upload of an expired session opens the step that is due first
   expect(useKYCStore.getState().sessionId).not.toBe(id);
 });
 
-test('once another phone has sent the check, refused uploads are removed here and running ones stay', async () => {
+test('once another phone has sent the check, refused uploads are removed from this phone and running ones stay', async () => {
   const {session, id} = await signInWithCard();
   openScreen('KYCHome');
   await expect.poll(async () => JSON.stringify(await cachedAnswer('identityProgress'))).toContain(id);
@@ -328,7 +328,7 @@ test('an invalid new phone number is refused with a message at its field', async
   expect(profile.phone).not.toBe('0733 444');
 });
 
-test('a step that has arrived still counts as done after a restart without any response', async () => {
+test('a step whose record has arrived still counts as done after a restart without any response', async () => {
   const {session, id, trouble} = await signInWithCard({mrzVerified: false});
   const done = {completed: true as const, completedAt: new Date().toISOString()};
   session.completedSteps = {personal_info: done};

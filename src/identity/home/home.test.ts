@@ -58,12 +58,12 @@ test.each([
     ALL,
     ['take', 'take', 'take', 'take', 'take', 'take'],
   ],
-])('a press on each step: %s', (_, profile, session, recorded, presses) => {
+])('what a press on each step does: %s', (_, profile, session, recorded, presses) => {
   const status = statusOf(profile, session, recorded);
   expect(status.summary.rows.map(row => stepAction(row, status))).toEqual(presses);
 });
 
-test('details that the member has not edited follow her profile, and a birthday is shown without a time', () => {
+test('details that the member hasn’t edited are taken from her profile, and a birthday is shown without a time', () => {
   const typed = {fullName: 'Brian O. Mutua'};
   const before = detailsOf(user({fullName: 'Brian', phone: '+254700000002'}), typed);
   const after = detailsOf(user({phone: '+254700000009', dateOfBirth: '1991-04-17T21:00:00.000Z'}), typed);

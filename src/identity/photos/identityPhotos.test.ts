@@ -18,7 +18,7 @@ const takePhoto = () => writeFile(`cache/${crypto.randomUUID()}.jpg`, jpeg());
 const writeLeftover = (photoFolder: string, name: string) =>
   writeFile(`identity/${photoFolder}/${name}.jpg`, jpeg());
 
-test('a start deletes the photos of an abandoned registration, and keeps what the check in progress needs', async () => {
+test('when the app starts, it deletes the photos of an abandoned registration and keeps what the check in progress needs', async () => {
   await practice().signInAs('amina');
   const abandoned = await writeLeftover('registration-1', 'front');
   const [replaced, needed] = [

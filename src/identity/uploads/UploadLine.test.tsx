@@ -16,7 +16,7 @@ afterEach(() => {
 const add = (label: string, key: string, run: () => Promise<unknown>) =>
   act(async () => uploadQueue.enqueue(key, label, run, 1));
 
-test('the line follows the uploads of its own session', async () => {
+test('the line shows only the uploads of its own session', async () => {
   const {container} = render(<UploadLine sessionId="s1" />);
   await add('Your selfie with your ID', 'selfie:s2', fails);
   expect(container.textContent).toBe('');

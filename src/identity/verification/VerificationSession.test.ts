@@ -99,7 +99,7 @@ test('photos of a card are usable only when the server says so', () => {
   });
 });
 
-test('what is stored unencrypted on the phone has nothing from the card in it', () => {
+test('nothing that was read on the member’s card is stored unencrypted on the phone', () => {
   const data = {outcome: 'officer_fallback', deviceMrz: {id_number: '90000002'}};
   const fields = {full_name: {match: false, read: 'Amina'}};
   const serverCheck = {status: 'failed', text: 'AMINA', fields};

@@ -58,7 +58,7 @@ test.each([
   ).toBe(states);
 });
 
-test('a card is scanned "again" only after a first time', () => {
+test('the member is asked to scan her card "again" only if it was scanned before', () => {
   expect(summary({idPhotosMissing: true}).rows[1]).toMatchObject({needsRescan: false});
   const taken = {completedSteps: done('document_capture'), idPhotosMissing: true};
   expect(summary(taken).rows[1]).toMatchObject({needsRescan: true, done: false});

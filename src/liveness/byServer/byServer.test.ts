@@ -29,7 +29,7 @@ test.each([
   expect(ring.target).toBe(next);
 });
 
-test('a round needs 40 ticks in at least eight frames, or all ticks', () => {
+test('a round is complete once 40 ticks were filled by at least eight frames, or all ticks are filled', () => {
   const ring = (filled: number, fillingFrames: number): TickRing => ({
     filled: Array.from({length: RING_TICKS}, (_, tick) => tick < filled),
     target: 0,

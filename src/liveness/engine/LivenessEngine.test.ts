@@ -82,7 +82,7 @@ test.each([
   ['a turn held', 'RIGHT', [{yaw: 22}], 'turn', true],
   ['a held turn that comes back a little', 'LEFT', [{yaw: -22}, {yaw: -18.7}], 'turn', true],
 ] as [string, Challenge, Seen[], string, boolean][])(
-  'status and outcome for %s',
+  'the status after %s, and whether the move has passed',
   (_, challenge, seen, status, passes) => {
     const next = challenge === 'LEFT' || challenge === 'RIGHT' ? 'UP' : 'LEFT';
     const {engine, begin, show} = run([challenge, next]);

@@ -77,7 +77,7 @@ test('a signed proof counts once, even if it is sent again after a lost response
   await send(second);
 });
 
-test('a recording counts by when it was made, however late it arrives', async () => {
+test('the time when a recording was made decides whether it counts, however late it arrives', async () => {
   const {id, send, world} = await startSession();
   const nonce = await requestLivenessNonce(id);
   const madeAt = Date.now();
