@@ -18,7 +18,9 @@ const deleteIdentityCheck = () =>
     import('../identity/photos/identityPhotos').then(({dropAllPhotos}) => dropAllPhotos()),
   ]).catch(() => {});
 const deleteLeftoverPhotos = () =>
-  import('../identity/photos/tidyPhotos').then(photos => photos.tidyPhotos()).catch(() => {});
+  import('../identity/photos/deleteLeftoverPhotos')
+    .then(photos => photos.deleteLeftoverPhotos())
+    .catch(() => {});
 
 /** Does what is needed when a member signs in or out, when her language changes and when the app comes back. */
 export function useSessionEffects() {

@@ -5,8 +5,8 @@ import {useAuthStore} from '../../core/session/session';
 import {fileExists, listFolder, writeFile} from '../../platform/Files';
 import {QMVisionModule} from '../../platform/vision/QMVisionModule';
 import {beginMemberCheck, useKYCStore} from '../kycStore';
+import {deleteLeftoverPhotos} from './deleteLeftoverPhotos';
 import {dropAllPhotos, dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from './identityPhotos';
-import {tidyPhotos} from './tidyPhotos';
 
 afterEach(() => {
   useKYCStore.getState().reset();
@@ -28,7 +28,7 @@ test('when the app starts, it deletes the photos of an abandoned registration an
   useKYCStore.getState().setSessionId('session-1');
   useKYCStore.getState().setSelfie(needed);
   const justTaken = await keepPhoto('registration-2', await takePhoto());
-  await tidyPhotos();
+  await deleteLeftoverPhotos();
   expect(await fileExists(abandoned)).toBe(false);
   expect(await fileExists(replaced)).toBe(false);
   expect(await fileExists(needed)).toBe(true);

@@ -15,7 +15,7 @@ const pathOf = (photoFolder: string) => `${ROOT_FOLDER}/${photoFolder.replace(/[
 const photoFolderOf = (photo: string) => photo.split('/').at(-2)!;
 const extensionOf = (file: string) => file.slice(file.lastIndexOf('.') + 1);
 
-/** The folders that have got photos since the app started. `dropLeftoverPhotos` leaves them alone. */
+/** The folders that have got photos since the app started. `dropPhotosExcept` leaves them alone. */
 const usedSinceStart = new Set<string>();
 
 /** Running file operations. Deleting a folder waits for them: a photo written later would bring the folder back. */
@@ -105,7 +105,7 @@ useKYCStore.subscribe((check, before) => {
  * Deletes photos left by an earlier run of the app, except those in `needed`. A phone with little memory may
  * have closed the app in the middle of a registration.
  */
-export async function dropLeftoverPhotos(needed: readonly string[]): Promise<void> {
+export async function dropPhotosExcept(needed: readonly string[]): Promise<void> {
   for (const photoFolder of await listFolder(ROOT_FOLDER)) {
     const path = pathOf(photoFolder);
     if (usedSinceStart.has(path)) continue;

@@ -1,6 +1,6 @@
 import {deleteStoredCache} from '../../platform/Files';
 import {filesOfChecks, useKYCStore} from '../kycStore';
-import {dropLeftoverPhotos} from './identityPhotos';
+import {dropPhotosExcept} from './identityPhotos';
 
 const waitForStore = () =>
   new Promise<void>(resolve => {
@@ -12,9 +12,9 @@ const waitForStore = () =>
  * Runs once at each start: deletes the photos left by the last run, except those of the member's check in
  * progress.
  */
-export async function tidyPhotos(): Promise<void> {
+export async function deleteLeftoverPhotos(): Promise<void> {
   // Earlier versions of the app may have left photos in the stored cache.
   await deleteStoredCache();
   await waitForStore();
-  await dropLeftoverPhotos(filesOfChecks());
+  await dropPhotosExcept(filesOfChecks());
 }
