@@ -1,6 +1,6 @@
 /**
- * Measures a member's first visit: how long until something is drawn, and until the first screen can be used. A bare
- * app on the same libraries is measured too. Each start has a slow phone's processor and a connection of 1.6 Mbit/s
+ * Measures a member's first visit: how long until something is drawn, and until the largest part of the first screen is. A bare
+ * app on the same libraries is measured too. Each start has a slow devTools's processor and a connection of 1.6 Mbit/s
  * with 150 ms latency. The best start counts, since a busy machine can only make a start slower.
  */
 import {fileURLToPath} from 'node:url';
@@ -25,17 +25,17 @@ async function buildAndServe(options) {
 async function measureStart(browser, address, firstButton) {
   const context = await browser.newContext({viewport: {width: 360, height: 740}, serviceWorkers: 'block'});
   const page = await context.newPage();
-  const phone = await context.newCDPSession(page);
-  await phone.send('Network.enable');
-  await phone.send('Network.emulateNetworkConditions', CONNECTION);
-  await phone.send('Emulation.setCPUThrottlingRate', {rate: CPU_SLOWDOWN});
+  const devTools = await context.newCDPSession(page);
+  await devTools.send('Network.enable');
+  await devTools.send('Network.emulateNetworkConditions', CONNECTION);
+  await devTools.send('Emulation.setCPUThrottlingRate', {rate: CPU_SLOWDOWN});
   const scripts = [];
   page.on('response', answer => {
     if (answer.request().resourceType() === 'script') scripts.push(answer.body());
   });
   await page.goto(address, {waitUntil: 'commit'});
   await page.getByRole('button', {name: firstButton}).first().waitFor();
-  // Scripts that arrive from now on belong to other pages, and may still be loading at the end.
+  // The app now loads its next screens in advance. Their scripts don't count, and may still be loading at the end.
   page.removeAllListeners('response');
   // Use the browser's own times, since Playwright takes longer to find a button in a large page.
   const paintOf = (type, name) =>
@@ -50,10 +50,10 @@ async function measureStart(browser, address, firstButton) {
       [type, name],
     );
   const drawn = await paintOf('paint', 'first-contentful-paint');
-  const usable = await paintOf('largest-contentful-paint');
+  const largestDrawn = await paintOf('largest-contentful-paint');
   const bytes = (await Promise.all(scripts)).reduce((sum, body) => sum + gzipSync(body).length, 0);
   await context.close();
-  return {bytes, drawn, usable};
+  return {bytes, drawn, largestDrawn};
 }
 
 const apps = [
@@ -81,10 +81,10 @@ await Promise.all(apps.map(({server}) => server.close()));
 
 const best = (starts, value) => Math.round(Math.min(...starts.map(start => start[value])));
 const [ours, bare] = apps.map(({starts}) => ({
-  // The start with the fewest bytes counts: on a busy machine, scripts of other pages arrive before the button does.
+  // The start with the fewest bytes counts: on a busy machine, scripts of the next screens arrive before the button shows.
   'JavaScript, compressed KB': Math.round(best(starts, 'bytes') / 1000),
   'drawn after ms': best(starts, 'drawn'),
-  'usable after ms': best(starts, 'usable'),
+  'largest part drawn after ms': best(starts, 'largestDrawn'),
 }));
 console.log(`First screen, first visit, the best of ${STARTS} starts each:`);
 console.table({Quillmere: ours, 'a bare app': bare});

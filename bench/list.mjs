@@ -1,6 +1,6 @@
 /**
  * Measures how long a page with 3,000 rows takes to open, and how smoothly it scrolls: with all rows drawn, and as a
- * `LongList`. The processor is as slow as a cheap phone's.
+ * `LongList`. The processor is as slow as a cheap devTools's.
  */
 import {chromium} from 'playwright';
 import {runnerImport} from 'vite';
@@ -20,8 +20,8 @@ async function measure(variant) {
   page.setDefaultTimeout(120_000);
   await page.goto(address);
   await page.waitForFunction(() => 'bench' in globalThis);
-  const phone = await context.newCDPSession(page);
-  await phone.send('Emulation.setCPUThrottlingRate', {rate: CPU_SLOWDOWN});
+  const devTools = await context.newCDPSession(page);
+  await devTools.send('Emulation.setCPUThrottlingRate', {rate: CPU_SLOWDOWN});
   const opened = await page.evaluate(shown => bench.open(shown), variant);
   const frames = await page.evaluate(ms => bench.scroll(ms), SCROLLED_MS);
   await context.close();

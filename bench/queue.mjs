@@ -1,6 +1,6 @@
 /**
  * Measures how long a member waits when she hands work to the queue, and how long the queue takes to start, with few
- * and with many jobs already on the phone. There is no signal, and the processor is as slow as a cheap phone's.
+ * and with many jobs already on the devTools. There is no signal, and the processor is as slow as a cheap devTools's.
  */
 import {chromium} from 'playwright';
 import {runnerImport} from 'vite';
@@ -20,8 +20,8 @@ const median = numbers => Math.round(numbers.toSorted((a, b) => a - b)[Math.floo
 
 async function open(context) {
   const page = await context.newPage();
-  const phone = await context.newCDPSession(page);
-  await phone.send('Emulation.setCPUThrottlingRate', {rate: CPU_SLOWDOWN});
+  const devTools = await context.newCDPSession(page);
+  await devTools.send('Emulation.setCPUThrottlingRate', {rate: CPU_SLOWDOWN});
   await page.goto(address);
   await page.waitForFunction(() => 'bench' in globalThis);
   await page.evaluate(() => bench.signIn());

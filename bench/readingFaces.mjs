@@ -47,8 +47,8 @@ const looksSoFar = () => page.evaluate(() => window.snapshotsRead);
 
 /** Returns the page's memory in megabytes, and for how many milliseconds its worker has worked. */
 async function usage() {
-  const session = await browser.newBrowserCDPSession();
-  const {processInfo} = await session.send('SystemInfo.getProcessInfo');
+  const devTools = await browser.newBrowserCDPSession();
+  const {processInfo} = await devTools.send('SystemInfo.getProcessInfo');
   const seen = await Promise.all(
     processInfo.filter(({type}) => type === 'renderer').map(({id}) => usageOf(id)),
   );

@@ -1,4 +1,4 @@
-/** Runs every measurement in this folder, one after the other. */
+/** Runs the measurements in this folder one after the other. With arguments, only those whose names contain one. */
 import {spawnSync} from 'node:child_process';
 import {readdirSync} from 'node:fs';
 import {basename} from 'node:path';

@@ -23,7 +23,7 @@ for (const file of sources.filter(source => !isTable(source))) {
   const imported = new Set(
     [...source.matchAll(/(?:import|from) '(\.[^']+)'/g)].map(([, to]) => `${join(dirname(file), to)}.ts`),
   );
-  // A string that is only compared with isn't shown, such as the name of a live event.
+  // A string after `===`, such as the name of a live event, is only compared and not shown.
   const named = [...source.matchAll(/(?<!=== )'([a-z]\w*(?:\.\w+)+)'/g)].map(([, key]) => tableOf.get(key));
   for (const table of new Set(named)) {
     if (!table || imported.has(table)) continue;

@@ -16,7 +16,10 @@ async function serve({middlewares}: ViteDevServer | PreviewServer) {
   });
 }
 const ofPracticeServer = /^\/(api|ml|embed|practice)(?=[/?]|$)/;
-/** True for requests to the practice server. Only the pages in the folder practice/ and their assets are files. */
+/**
+ * True for requests that the practice server answers. The pages in the folder practice/ and their assets have addresses
+ * under /practice too, but are ordinary files.
+ */
 function isForPracticeServer(url: string) {
   const folder = /^\/practice\/([\w-]+)\//.exec(url)?.[1];
   const isFile =

@@ -5,7 +5,7 @@ import {build, normalizePath, type Plugin, type ResolvedConfig} from 'vite';
 import type {BuiltFiles} from '../src/platform/serviceWorker/cachedFiles.ts';
 import {checksumOf} from '../src/platform/serviceWorker/checksum.ts';
 
-/** Files that every phone caches. Those that match CACHED_ONCE_USED are cached only by phones that have used them. */
+/** Every phone caches the files that match CACHED. Those that match CACHED_ONCE_USED are cached at their first use. */
 const CACHED = /^(index\.html|icons\/shield\.svg|assets\/.*\.(js|css|woff2))$/;
 const CACHED_ONCE_USED = /^assets\/.*(worker.*\.js|\.(wasm|onnx|bin))$/;
 

@@ -6,8 +6,8 @@ export async function accessibilityFaults(page: Page) {
   await page.evaluate(axe.source);
   const {violations} = await page.evaluate(() =>
     (window as unknown as {axe: typeof import('axe-core')}).axe.run({
-      // A row's label is one sentence, which differs from its visible text with lines and icons.
       rules: {
+        // A row's label is one sentence, which differs from its visible text with lines and icons.
         'label-content-name-mismatch': {enabled: false},
         // Browsers make a scrolling text without controls focusable themselves.
         'scrollable-region-focusable': {enabled: false},

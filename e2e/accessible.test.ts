@@ -71,22 +71,22 @@ test('a mouse that slips a few pixels and a finger that rests on a button or lin
   await page.mouse.up();
   await page.getByLabel('Phone number').fill('0700 000 001');
 
-  const browser = await phone.newCDPSession(page);
+  const devTools = await phone.newCDPSession(page);
   // From here on, the mouse counts as a finger.
-  await browser.send('Emulation.setEmitTouchEventsForMouse', {enabled: true, configuration: 'mobile'});
+  await devTools.send('Emulation.setEmitTouchEventsForMouse', {enabled: true, configuration: 'mobile'});
   const restOn = async (control: Locator) => {
     await control.scrollIntoViewIfNeeded();
     const {x, y, width, height} = (await control.boundingBox())!;
     const finger = (type: 'mousePressed' | 'mouseReleased') => {
       const at = {x: x + width / 2, y: y + height / 2, button: 'left', clickCount: 1} as const;
       // Not awaited: the browser doesn't answer this while the mouse counts as a finger.
-      browser.send('Input.dispatchMouseEvent', {type, ...at}).catch(() => {});
+      devTools.send('Input.dispatchMouseEvent', {type, ...at}).catch(() => {});
     };
-    const isHeld = page.evaluate(
+    const longPress = page.evaluate(
       () => new Promise<void>(resolve => window.addEventListener('contextmenu', () => resolve())),
     );
     finger('mousePressed');
-    await isHeld;
+    await longPress;
     finger('mouseReleased');
   };
   await restOn(page.getByRole('button', {name: 'Continue'}));
@@ -105,8 +105,8 @@ test('a tab that is pressed for most of a second opens', async () => {
 test('a logo and a candidate’s photo keep their colours in a browser that darkens pages', async () => {
   const phone = await newPhone({reducedMotion: 'reduce', colorScheme: 'dark'});
   const page = await openApp(phone);
-  const browser = await phone.newCDPSession(page);
-  const darken = (enabled: boolean) => browser.send('Emulation.setAutoDarkModeOverride', {enabled});
+  const devTools = await phone.newCDPSession(page);
+  const darken = (enabled: boolean) => devTools.send('Emulation.setAutoDarkModeOverride', {enabled});
   const expectSameColours = async (file: Locator, shown = file) => {
     await expect.poll(() => file.evaluate(({naturalWidth}: HTMLImageElement) => naturalWidth)).not.toBe(0);
     // Wait until the picture has stopped moving.

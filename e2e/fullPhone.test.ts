@@ -11,14 +11,14 @@ const MB = 1_000_000;
 async function newAlmostFullPhone(options: Parameters<typeof newPhone>[0] = {}, args: string[] = []) {
   const phone = await newPhone(options, args);
   const page = await phone.newPage();
-  const tools = await phone.newCDPSession(page);
+  const devTools = await phone.newCDPSession(page);
   const setQuota = async (bytes: number) =>
-    tools.send('Storage.overrideQuotaForOrigin', {origin: await appAddress(), quotaSize: bytes});
+    devTools.send('Storage.overrideQuotaForOrigin', {origin: await appAddress(), quotaSize: bytes});
   await setQuota(30 * MB);
   await page.goto('/');
   const fillUp = async () => {
     await setQuota(1);
-    // The browser remembers the old quota for some seconds, unless a write exceeds it. So write more than that.
+    // The browser goes on using the old quota for some seconds, unless a write exceeds it. Make such a write.
     const refusal = await page.evaluate(size => {
       const content = new Uint8Array(size);
       for (let at = 0; at < size; at += 50_000) crypto.getRandomValues(content.subarray(at, at + 50_000));
@@ -118,8 +118,15 @@ test('a member can send reports and gifts although her browser’s storage no lo
   await signIn(page);
   await page.getByRole('tab').first().waitFor();
   await page.evaluate(() => {
-    const ask = () => ({});
-    const store = {get: ask, put: ask, getKey: ask, getAllKeys: ask, delete: ask, transaction: {}};
+    const requestWithoutAnswer = () => ({});
+    const store = {
+      get: requestWithoutAnswer,
+      put: requestWithoutAnswer,
+      getKey: requestWithoutAnswer,
+      getAllKeys: requestWithoutAnswer,
+      delete: requestWithoutAnswer,
+      transaction: {},
+    };
     IDBDatabase.prototype.transaction = () => ({objectStore: () => store}) as never;
   });
   await page.getByRole('button', {name: /^Agent mode/}).click();

@@ -2,7 +2,7 @@ import {expect, test} from 'vitest';
 import {accessibilityFaults} from './accessibilityFaults';
 import {newPhone, openApp, signIn} from './phone';
 
-test('after a lost response and a reload, a gift from another M-Pesa number is still asked for only once', async () => {
+test('after a lost response and a reload, M-Pesa asks only once for the PIN of a gift from another number', async () => {
   const phone = await newPhone({reducedMotion: 'reduce'});
   const page = await openApp(phone);
   const practice = await phone.newPage();

@@ -64,9 +64,9 @@ test('two members chat, and a photo sent offline arrives once, although the phon
 });
 
 test.each([
-  ['hasn’t arrived is back in the field', 'silent', 'Tukutane shuleni'],
-  ['has arrived isn’t', 'stalled', 'Tukutane saa nane'],
-])('after the phone has closed the app during sending, a text that %s', async (_, kind, text) => {
+  ['hasn’t reached the server is back in the field', 'silent', 'Tukutane shuleni'],
+  ['has reached the server isn’t back in the field', 'stalled', 'Tukutane saa nane'],
+])('if the phone closes the app during sending, a text that %s', async (_, kind, text) => {
   const phone = await newPhone();
   const page = await openApp(phone);
   await signIn(page);

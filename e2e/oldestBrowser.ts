@@ -14,7 +14,7 @@ export default async function unpackOldestBrowser({config}: TestProject) {
   const folder = dirname(browser);
   const unpacking = `${folder}-${process.pid}`;
   await mkdir(unpacking, {recursive: true});
-  // SwiftShader draws in place of a graphics card. The invented members in front of the camera are drawn in 3D.
+  // The tests draw invented members in 3D. SwiftShader does this without a graphics card.
   execFileSync('tar', ['x', '-C', unpacking], {input: brotliDecompressSync(await packed('swiftshader.tar'))});
   await writeFile(`${unpacking}/chromium`, brotliDecompressSync(await packed('chromium')), {mode: 0o755});
   await rm(folder, {recursive: true, force: true});

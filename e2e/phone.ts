@@ -16,7 +16,7 @@ export async function appAddress() {
   return (await server).resolvedUrls!.local[0]!;
 }
 
-/** Opens a new phone with nothing saved on it, as wide as a small one by default. */
+/** Opens a new phone with nothing saved on it. By default, its screen is small. */
 export async function newPhone(options: BrowserContextOptions = {}, args: string[] = []) {
   browser ??= await chromium.launch({executablePath: testBrowser(), args});
   const phone = await browser.newContext({

@@ -47,16 +47,16 @@ const messageTitled = (title: string) =>
 
 /** Returns a function that delivers a push message to the app's service worker. */
 async function startPush(page: Page) {
-  const phone = await page.context().newCDPSession(page);
+  const devTools = await page.context().newCDPSession(page);
   const registered = new Promise<string>(resolve => {
-    phone.on('ServiceWorker.workerRegistrationUpdated', ({registrations}) => {
+    devTools.on('ServiceWorker.workerRegistrationUpdated', ({registrations}) => {
       if (registrations[0]) resolve(registrations[0].registrationId);
     });
   });
-  await phone.send('ServiceWorker.enable');
+  await devTools.send('ServiceWorker.enable');
   const registrationId = await registered;
   const {origin} = new URL(server.resolvedUrls!.local[0]!);
-  return (data: string) => phone.send('ServiceWorker.deliverPushMessage', {origin, registrationId, data});
+  return (data: string) => devTools.send('ServiceWorker.deliverPushMessage', {origin, registrationId, data});
 }
 
 test('push messages show once while the app is closed, a tap opens the app, and none show after a sign-out', async () => {
@@ -104,19 +104,21 @@ test('push messages show once while the app is closed, a tap opens the app, and 
   await expect.poll(workerAndPages).toEqual({worker: 'activated', pages: 1});
   // Count notifications here: asking the browser for them while one is about to show would drop that one.
   await worker!.evaluate(() => {
-    const shows = self as unknown as {registration: ServiceWorkerRegistration; shown: number};
-    const {registration} = shows;
+    const scope = self as unknown as {registration: ServiceWorkerRegistration; shownCount: number};
+    const {registration} = scope;
     const show = registration.showNotification.bind(registration);
-    shows.shown = 0;
+    scope.shownCount = 0;
     registration.showNotification = async (...message) => {
       await show(...message);
-      shows.shown += 1;
+      scope.shownCount += 1;
     };
   });
   await deliver(messageTitled('Vote now'));
   await deliver(messageTitled('Vote now'));
   await deliver(messageTitled('Results'));
-  await expect.poll(() => worker!.evaluate(() => (self as unknown as {shown: number}).shown)).toBe(2);
+  await expect
+    .poll(() => worker!.evaluate(() => (self as unknown as {shownCount: number}).shownCount))
+    .toBe(2);
   expect(await shown()).toEqual(['Vote now', 'Results']);
 
   // Browsers open a window only after a real tap on a notification. So the test opens the app itself.
@@ -157,7 +159,9 @@ test('push messages show once while the app is closed, a tap opens the app, and 
   const asIPhone = {value: 'AppleWebKit/605.1.15 Mobile Safari/604.1', configurable: true};
   await worker!.evaluate(name => Object.defineProperty(navigator, 'userAgent', name) && null, asIPhone);
   await deliver(messageTitled('In front'));
-  await expect.poll(() => worker!.evaluate(() => (self as unknown as {shown: number}).shown)).toBe(3);
+  await expect
+    .poll(() => worker!.evaluate(() => (self as unknown as {shownCount: number}).shownCount))
+    .toBe(3);
   await worker!.evaluate(() => Reflect.deleteProperty(navigator, 'userAgent'));
 
   await phone.setOffline(true);

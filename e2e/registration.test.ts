@@ -86,8 +86,8 @@ test('a person who already has an account needn’t enter her phone number again
   await phone.request.post('/practice/do/trouble', {form: slow});
   await press(page, 'Create account');
   // The member can't leave before she knows whether her account was created.
-  const toSignIn = page.getByRole('button', {name: 'Already have an account? Sign in'});
-  await expect.poll(() => toSignIn.isDisabled()).toBe(true);
+  const signInButton = page.getByRole('button', {name: 'Already have an account? Sign in'});
+  await expect.poll(() => signInButton.isDisabled()).toBe(true);
   await page
     .getByRole('alertdialog')
     .getByText(/already has an account/)
@@ -98,7 +98,7 @@ test('a person who already has an account needn’t enter her phone number again
   await expect.poll(() => page.getByLabel('Phone number').inputValue()).toBe('+254700000001');
 });
 
-test('a registration is not left by accident', async () => {
+test('a person who is about to leave an unfinished registration is asked first', async () => {
   const page = await openApp(await newPhone({}, CAMERA_FLAGS));
   await page.getByRole('button', {name: 'New member? Create an account'}).click();
   await page.getByRole('radio', {name: /Mbuyu Alliance/}).click();

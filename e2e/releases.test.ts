@@ -115,7 +115,7 @@ test.each([
   expect(await page.evaluate(() => navigator.serviceWorker.controller?.state)).toBe('activated');
 });
 
-test('when the host doesn’t respond, the app starts from the phone’s cache, however slow that is', async () => {
+test('if the host doesn’t respond, the app starts from the phone’s cache, even if that takes seconds', async () => {
   const page = await newPhoneWith('1.0.1');
   const [worker] = page.context().serviceWorkers();
   await worker!.evaluate(() => {
@@ -158,85 +158,91 @@ test('Retry reloads the app if a screen’s script can’t be loaded, unless the
   await page.getByRole('heading', {name: 'Messages'}).waitFor();
 });
 
-/** The service worker of earlier versions, which kept files without checking them, in other caches. */
-const uncheckedWorker = (files: string[]) => `
-  const place = caches.open('workbox-precache-v2-' + registration.scope);
-  addEventListener('install', event => event.waitUntil(place.then(kept => kept.addAll(${JSON.stringify(files)}))));
+/** The service worker of old versions. It cached files without checking them, and named its caches differently. */
+const oldServiceWorker = (files: string[]) => `
+  const opening = caches.open('workbox-precache-v2-' + registration.scope);
+  addEventListener('install', event => event.waitUntil(opening.then(cache => cache.addAll(${JSON.stringify(files)}))));
   addEventListener('activate', event => event.waitUntil(clients.claim()));
   addEventListener('message', ({data}) => data.type === 'SKIP_WAITING' && skipWaiting());
   addEventListener('fetch', event => {
     const {pathname} = new URL(event.request.url);
     if (!/^.(assets|$)/.test(pathname)) return;
-    event.respondWith(caches.match(pathname).then(kept => kept ?? fetch(event.request)));
+    event.respondWith(caches.match(pathname).then(cached => cached ?? fetch(event.request)));
   });`;
 
-/** Limits the phone's storage to little more than it uses now, or than a share of that. */
-async function fillUp(page: Page, share = 1) {
+/** Sets the phone's storage limit to what the app stores now, times `factor`, plus 20 KB. */
+async function limitStorage(page: Page, factor = 1) {
   const {usage = 0} = await page.evaluate(() => navigator.storage.estimate());
-  const tools = await page.context().newCDPSession(page);
-  await tools.send('Storage.overrideQuotaForOrigin', {origin: address, quotaSize: usage * share + 20_000});
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Storage.overrideQuotaForOrigin', {
+    origin: address,
+    quotaSize: usage * factor + 20_000,
+  });
 }
 
 test.each([
-  ['the main script, so that it is blank,', 'by itself', /^index-.*\.js$/],
-  ['the script of a screen', 'at its second start', /^RegisterScreen-.*\.js$/],
-])('a full phone that holds a wrong file for %s recovers %s', async (_, recovery, wrong) => {
-  await upload('1.0.1');
-  const assets = await readdir(`${folder('1.0.1')}assets`);
-  const scripts = assets.filter(name => /\.(js|css)$/.test(name)).map(name => `/assets/${name}`);
-  await writeFile(`${site}sw.js`, uncheckedWorker(['/', ...scripts]));
-  const page = await openApp(await newPhone({baseURL: address}));
-  await page.getByLabel('Phone number').waitFor();
-  await page.evaluate(() => navigator.serviceWorker.ready);
-  const engine = `/assets/${assets.find(name => name.startsWith('vision.worker'))}`;
-  await page.evaluate(
-    async ([script, engine]) => {
-      const asPage = () => new Response('<!doctype html>', {headers: {'Content-Type': 'text/html'}});
-      for (const name of await caches.keys()) await (await caches.open(name)).put(script!, asPage());
-      await (await caches.open('engines')).put(engine!, asPage());
-    },
-    [`/assets/${assets.find(name => wrong.test(name))}`, engine],
-  );
-  await fillUp(page);
+  ['the main script', 'its next start', /^index-.*\.js$/],
+  ['the script of a screen', 'its second start', /^RegisterScreen-.*\.js$/],
+])(
+  'a full phone that has cached a page in place of %s gets the new version by %s',
+  async (_, start, replaced) => {
+    await upload('1.0.1');
+    const assets = await readdir(`${folder('1.0.1')}assets`);
+    const scripts = assets.filter(name => /\.(js|css)$/.test(name)).map(name => `/assets/${name}`);
+    await writeFile(`${site}sw.js`, oldServiceWorker(['/', ...scripts]));
+    const page = await openApp(await newPhone({baseURL: address}));
+    await page.getByLabel('Phone number').waitFor();
+    await page.evaluate(() => navigator.serviceWorker.ready);
+    const visionWorker = `/assets/${assets.find(name => name.startsWith('vision.worker'))}`;
+    await page.evaluate(
+      async ([script, visionWorker]) => {
+        const pageResponse = () => new Response('<!doctype html>', {headers: {'Content-Type': 'text/html'}});
+        for (const name of await caches.keys()) await (await caches.open(name)).put(script!, pageResponse());
+        await (await caches.open('engines')).put(visionWorker!, pageResponse());
+      },
+      [`/assets/${assets.find(name => replaced.test(name))}`, visionWorker],
+    );
+    await limitStorage(page);
 
-  await upload('1.0.2');
-  await page.reload();
-  if (recovery !== 'by itself') {
-    await checkForUpdate(page);
-    await restart(page);
-  }
-  await page.getByRole('button', {name: 'Create an account'}).click();
-  await page.getByRole('button', {name: 'Back'}).waitFor();
-  expect(await versionOf(page)).toBe('1.0.2');
-  expect(
-    await page.evaluate(async path => (await (await fetch(path)).text()).length, engine),
-  ).toBeGreaterThan(100_000);
-  expect(await page.evaluate(() => caches.keys())).toEqual(['quillmere-app']);
-});
+    await upload('1.0.2');
+    await page.reload();
+    if (start === 'its second start') {
+      await checkForUpdate(page);
+      await restart(page);
+    }
+    await page.getByRole('button', {name: 'Create an account'}).click();
+    await page.getByRole('button', {name: 'Back'}).waitFor();
+    expect(await versionOf(page)).toBe('1.0.2');
+    expect(
+      await page.evaluate(async path => (await (await fetch(path)).text()).length, visionWorker),
+    ).toBeGreaterThan(100_000);
+    expect(await page.evaluate(() => caches.keys())).toEqual(['quillmere-app']);
+  },
+);
 
-test('a phone with room for only half of the app keeps none of it, so that the member’s own data has room', async () => {
+test('a phone with room for only half of the app caches none of it, which leaves room for the member’s own data', async () => {
   await upload('1.0.1');
   const page = await (await newPhone({baseURL: address})).newPage();
-  const tools = await page.context().newCDPSession(page);
-  await tools.send('Storage.overrideQuotaForOrigin', {origin: address, quotaSize: 600_000});
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Storage.overrideQuotaForOrigin', {origin: address, quotaSize: 600_000});
   await page.goto('/');
   const outcome = await page.evaluate(async () => {
     const {installing} = await navigator.serviceWorker.register('/sw.js');
     while (installing?.state === 'installing') await new Promise(resolve => setTimeout(resolve, 50));
-    const kept = await (await caches.open('quillmere-app')).keys();
-    return {version: installing?.state, files: kept.length};
+    const cachedFiles = await (await caches.open('quillmere-app')).keys();
+    return {workerState: installing?.state, files: cachedFiles.length};
   });
-  expect(outcome).toEqual({version: 'redundant', files: 0});
+  expect(outcome).toEqual({workerState: 'redundant', files: 0});
 });
 
-/** Collects the percentages that the app is told while a new version loads, up to 100. */
+/** Returns all percentages that the service worker reports while it loads a new version, once that has finished. */
 const loadingPercentages = (page: Page) =>
   page.evaluate(
     () =>
       new Promise<number[]>(resolve => {
-        const shares: number[] = [];
+        const percentages: number[] = [];
         const channel = new BroadcastChannel('quillmere.loading');
-        channel.onmessage = ({data}) => shares.push(data) && data === 100 && resolve(shares);
+        channel.onmessage = ({data}) => percentages.push(data) && data === 100 && resolve(percentages);
       }),
   );
 
@@ -254,7 +260,7 @@ test.each([
   ['caches nothing', 'block', null],
 ] as const)(
   'in a browser that %s, a member installs a required update with one press',
-  async (_, serviceWorkers, room) => {
+  async (_, serviceWorkers, storageFactor) => {
     const page = await newPhoneWith('1.0.1', serviceWorkers);
     practice.world.release = requiredRelease;
     await signIn(page);
@@ -263,11 +269,11 @@ test.each([
     await updateNow.click();
     await page.getByText("The new version isn't ready for this phone yet.").waitFor();
 
-    if (room) await fillUp(page, room);
+    if (storageFactor) await limitStorage(page, storageFactor);
     await upload('1.0.2');
-    const shares = serviceWorkers === 'allow' && room !== 0.5 ? loadingPercentages(page) : null;
+    const percentages = serviceWorkers === 'allow' && storageFactor !== 0.5 ? loadingPercentages(page) : null;
     await updateNow.click();
-    if (shares) expect((await shares).length).toBeGreaterThan(2);
+    if (percentages) expect((await percentages).length).toBeGreaterThan(2);
     await expect.poll(() => versionOf(page).catch(() => '')).toBe('1.0.2');
     await page.getByRole('tab', {name: 'Home'}).waitFor();
     expect(await page.getByText('Update required').count()).toBe(0);
@@ -275,7 +281,7 @@ test.each([
   },
 );
 
-test('a new version doesn’t start if the member has gone to another tab, even without a service worker', async () => {
+test('without a service worker, “Update now” doesn’t reload the app once the member has gone to another tab', async () => {
   const page = await newPhoneWith('1.0.1', 'block');
   practice.world.release = requiredRelease;
   await signIn(page);

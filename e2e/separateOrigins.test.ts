@@ -86,7 +86,7 @@ test.each([
   await expect(built.finally(() => vi.stubEnv(name, undefined))).rejects.toThrow(name);
 });
 
-test('a blank that Windows’ "set" leaves after a setting is removed', async () => {
+test('the build ignores the space that Windows’ "set" leaves at the end of a setting', async () => {
   vi.stubEnv('VITE_BUILD_NUMBER', '2301 ');
   const {env} = await resolveConfig({}, 'build').finally(() => vi.stubEnv('VITE_BUILD_NUMBER', undefined));
   expect(env.VITE_BUILD_NUMBER).toBe('2301');

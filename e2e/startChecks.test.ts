@@ -62,7 +62,7 @@ test('a browser that is too old says in both languages that it needs an update',
   const page = await openApp(phone);
   await page.getByRole('heading', {name: 'Your browser needs an update'}).waitFor();
   await page.getByRole('heading', {name: 'Kivinjari chako kinahitaji sasisho'}).waitFor();
-  // The app must not start after all.
+  // Give the app time to start, which it mustn't do.
   await page.waitForLoadState('networkidle');
   expect(await page.getByRole('textbox').count()).toBe(0);
 });

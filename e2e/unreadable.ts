@@ -10,9 +10,9 @@ export async function unreadableWhenEnlarged(page: Page) {
     [...document.querySelectorAll<HTMLElement>('main [dir="auto"]')]
       .filter(text => {
         const words = text.textContent?.trim() ?? '';
-        const isWhole = !text.querySelector('[dir="auto"]') && !text.closest('[inert], [aria-hidden]');
+        const isVisibleLeaf = !text.querySelector('[dir="auto"]') && !text.closest('[inert], [aria-hidden]');
         // Some texts are only for screen readers.
-        if (!isWhole || words.length < 7 || text.clientWidth <= 1) return false;
+        if (!isVisibleLeaf || words.length < 7 || text.clientWidth <= 1) return false;
         const range = document.createRange();
         range.selectNodeContents(text);
         const lines = new Set([...range.getClientRects()].map(({top}) => Math.round(top))).size;

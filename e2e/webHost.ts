@@ -28,8 +28,8 @@ export function startServer(fetch: Handler): Promise<string> {
 }
 
 /**
- * Returns a file as a plain web host does, or null if there is none. Many hosts notice a changed file only by date and
- * size. Here all dates are the same, as in reproducible images, so the ETag is the size.
+ * Returns a file as a plain web host does, or null if there is none. Many hosts make a file's ETag from its date and
+ * size. In some container images, all files have the same date, which leaves only the size. This host does the same.
  */
 export async function fileFrom(folder: string, request: Request): Promise<Response | null> {
   const {pathname} = new URL(request.url);

@@ -9,7 +9,7 @@ const MAX_WAIT_MS = 60_000;
 /** WebDriver's key for the id of an element. */
 const ELEMENT = 'element-6066-11e4-a52e-4f735466cecf';
 
-/** Runs a program until the test has finished. If the tests are killed, all that it started ends too. */
+/** Runs a program until the test has finished. If the tests are killed, the program and all its processes end too. */
 function run(program: string, args: string[], env = {}) {
   const shell = spawn('sh', ['-c', '"$@" & cat; trap "" TERM; kill 0; wait', 'sh', program, ...args], {
     detached: true,

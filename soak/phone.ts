@@ -31,7 +31,7 @@ declare const confirmed: (name: string) => Promise<void>;
 /** Hands a job to the queue as a screen does, photos first. */
 async function handOver({name, parent, files, signed, sequence, refused}: SoakJob) {
   const parentJob = listJobs().find(job => job.label === parent);
-  // The app took the parent over and lost it, so this job is lost as well.
+  // The queue has lost the parent. Without it, this job can't be sent, and `soak.ts` counts both as lost.
   if (parent && !parentJob) return;
   const parentId = parentJob?.id;
   const photos = files.map(async (size, index) => ({

@@ -45,8 +45,8 @@ const withBadConnection =
 
 /** Kills a page without warning, as a phone does when it is short of memory. */
 async function kill(context: BrowserContext, page: Page) {
-  const debug = await context.newCDPSession(page);
-  await Promise.race([debug.send('Page.crash').catch(() => {}), pause(200)]);
+  const devTools = await context.newCDPSession(page);
+  await Promise.race([devTools.send('Page.crash').catch(() => {}), pause(200)]);
   await page.close().catch(() => {});
 }
 

@@ -1,3 +1,4 @@
+/** A minimal app on the same libraries, with which `firstScreen.mjs` compares the real one. */
 import {createBottomTabNavigator} from '@react-navigation/bottom-tabs';
 import {NavigationContainer} from '@react-navigation/native';
 import {createStackNavigator} from '@react-navigation/stack';
@@ -5,7 +6,6 @@ import {AppRegistry, Pressable, Text} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {Path, Svg} from 'react-native-svg';
 
-/** A minimal app on the same libraries, with which the real one is compared. */
 const Stack = createStackNavigator();
 const Tabs = createBottomTabNavigator();
 

@@ -5,8 +5,8 @@ const SLICE_MS = 4;
  * doesn't slow workers down. Returns the function that ends this.
  */
 export async function slowPages(browser, times) {
-  const session = await browser.newBrowserCDPSession();
-  const {processInfo} = await session.send('SystemInfo.getProcessInfo');
+  const devTools = await browser.newBrowserCDPSession();
+  const {processInfo} = await devTools.send('SystemInfo.getProcessInfo');
   const pages = processInfo.filter(({type}) => type === 'renderer').map(({id}) => id);
   const signalPages = signal => {
     for (const page of pages) process.kill(page, signal);
