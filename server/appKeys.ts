@@ -7,8 +7,8 @@ import {isKeyOf, isSignatureOf, newNonce} from './core/signatures';
 import {memberById} from './members';
 
 /**
- * Returns the public key that the app wants to enrol. `chain` holds a statement in JSON and the key's own signature of
- * that statement. No hardware vouches for the key, so it counts as kept in software.
+ * Returns the public key that the app wants to enrol, or throws if the app doesn't have its private half. `chain` holds
+ * a JSON statement with the public key, and the signature that the private half made for this statement.
  */
 export async function attestedKey(chain: unknown, challenge: string) {
   const [statement = '', signature = ''] = asList(chain).map(asText);
@@ -19,7 +19,7 @@ export async function attestedKey(chain: unknown, challenge: string) {
   return publicKey;
 }
 
-/** Enrols the key with which the app signs its requests, and hands out nonces for the signatures. */
+/** Enrols the key with which the app signs important requests, such as reports of agents, and gives out nonces. */
 export const appKeys: EndpointFamily = ({api, page}, world) => {
   api.post('/devices/attestation/challenge', context => {
     const challenge = crypto.randomUUID();
@@ -40,6 +40,7 @@ export const appKeys: EndpointFamily = ({api, page}, world) => {
     world.appKeys.push({keyId, memberId, publicKey, revoked: false});
     return ok(context, {
       keyId,
+      // Browsers can't prove that a key is kept in hardware.
       securityLevel: 'SOFTWARE',
       hardwareBacked: false,
       nonce: newNonce(world, keyId),

@@ -1,7 +1,7 @@
 import {choice} from './core/page';
 import type {EndpointFamily} from './core/server';
 
-/** What the ML server claims to see in photos of cards. The practice page sets this. */
+/** What the ML server can claim to see in photos of cards. A person chooses one of these on the practice page. */
 const FINDINGS = {
   good: 'A good photo of an ID card',
   glare: 'A card with light on it',

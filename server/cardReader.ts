@@ -5,7 +5,7 @@ import type {EndpointFamily} from './core/server';
 import {storeFile} from './files';
 import type {World} from './world';
 
-/** What the server reads from photos of cards. The practice page sets this. */
+/** What the server can claim to read from photos of cards. A person chooses one of these on the practice page. */
 const FINDINGS = {
   agrees: 'The same as the phone',
   slip: 'One letter of the name differs, as printed on the front',

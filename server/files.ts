@@ -85,9 +85,9 @@ export const urlInStorage = (url: string, requestUrl: string) =>
 export const files: EndpointFamily = ({api, page}, world) => {
   const answerWith = (file: StoredFile | undefined) => {
     if (!file) throw notFound();
-    // A member may have sent in anything. Opened in a tab of its own, the file could otherwise run scripts here.
-    const harmless = {'X-Content-Type-Options': 'nosniff', 'Content-Security-Policy': 'sandbox'};
-    return new Response(file.bytes, {headers: {'Content-Type': file.type, ...harmless}});
+    // An uploaded file may contain scripts. These headers keep them from running if the file is opened in a tab.
+    const safetyHeaders = {'X-Content-Type-Options': 'nosniff', 'Content-Security-Policy': 'sandbox'};
+    return new Response(file.bytes, {headers: {'Content-Type': file.type, ...safetyHeaders}});
   };
   api.get(`${PUBLIC_PATH}:id`, context => {
     const file = world.files[context.req.param('id')];

@@ -2,7 +2,7 @@ import {html} from 'hono/html';
 import {choice} from './core/page';
 import type {EndpointFamily} from './core/server';
 
-/** What the ML server claims to see in a liveness check. The practice page sets this. */
+/** What the ML server can claim to see in a liveness check. A person chooses one of these on the practice page. */
 const FACES = {
   follows: 'A face that follows the dot',
   still: 'A face that keeps still',
@@ -12,7 +12,7 @@ const FACES = {
 };
 export type FaceFinding = keyof typeof FACES;
 
-/** What the ML server claims to hear in a recording of three words. */
+/** What the ML server can claim to hear in a recording of three words. */
 const HEARD_WORDS = {
   all: 'All the words',
   some: 'The first word only',

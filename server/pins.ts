@@ -17,7 +17,10 @@ export interface PinReset {
 const isSequence = (pin: string) => '01234567890'.includes(pin) || '09876543210'.includes(pin);
 const isOneDigit = (pin: string) => new Set(pin).size === 1;
 
-/** Returns the new PIN, or throws. If the error's text names the PIN, the app lets the member choose another one. */
+/**
+ * Returns the new PIN, or throws. The error's text must contain the word "PIN": only then does the app let the member
+ * choose another one.
+ */
 export function checkNewPin(pin: unknown, old: string | null) {
   const refuse = (message: string) => new Refusal(400, 'pin_refused', message);
   const chosen = asText(pin);

@@ -22,7 +22,7 @@ const connectionOf = (world: World, token: string) => {
   return world.pushConnections[token];
 };
 
-/** The phones to which a member's push messages go. A phone that was signed out from another one gets none. */
+/** The phones to which a member's push messages go. After a member has signed a lost phone out, that phone gets none. */
 const phonesOf = ({devices, sessions}: World, memberId: string) =>
   devices.filter(
     device =>

@@ -8,7 +8,7 @@ import {storeFile} from './files';
 import type {Member} from './members';
 import type {World} from './world';
 
-/** The result of the re-check before a ballot, as chosen on the practice page. */
+/** The results that a re-check before a ballot can have. A person chooses one of these on the practice page. */
 const FINDINGS = {
   match: 'They match',
   otherFace: 'The face is not like the selfie of the verification',

@@ -5,7 +5,7 @@ export const MINUTE = 60 * SECOND;
 export const HOUR = 60 * MINUTE;
 export const DAY = 24 * HOUR;
 
-/** Returns the practice server's time, which the practice page and tests can move ahead. */
+/** Returns the practice server's time, which tests can move ahead. */
 export const nowIn = (world: World) => Date.now() + world.aheadMs;
 
 export const isoNow = (world: World, laterMs = 0) => new Date(nowIn(world) + laterMs).toISOString();

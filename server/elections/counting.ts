@@ -25,7 +25,7 @@ const STATUSES = [
 const WITH_TURNOUT = STATUSES.slice(STATUSES.indexOf('VOTING_CLOSED'));
 const WITH_RESULTS = STATUSES.slice(STATUSES.indexOf('RESULTS_ANNOUNCED'));
 
-/** For each status, the ones it may follow. TALLYING is missing: only the tally brings an election there. */
+/** For each new status, the statuses that an election can have before it. TALLYING is set only by the tally. */
 const MAY_FOLLOW: Record<string, string[]> = {
   RESULTS_ANNOUNCED: ['TALLYING'],
   DISPUTE_PERIOD: ['RESULTS_ANNOUNCED'],

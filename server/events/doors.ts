@@ -29,7 +29,7 @@ interface Scan {
   scannedAt: string;
 }
 
-/** Decides whether a pass lets its delegate in, and records it. */
+/** Decides whether a pass lets its delegate in, and records that she came. */
 function checkPass(world: World, event: PartyEvent, {token, code, offline, scannedAt}: Scan) {
   const isPass = (delegate: Delegate) => (token ? delegate.token === token : delegate.doorCode === code);
   const result = (outcome: string, message: string, delegate?: Delegate) => ({

@@ -16,7 +16,7 @@ export interface StoredConversation {
   id: string;
   kind: Kind;
   organizationId: string;
-  /** The title above the conversation. One between two people has none. */
+  /** Empty for a conversation between two people, in which each sees the other's name as the title. */
   title: string;
   /** The people in the conversation, without the desk's staff. An announcement has an audience instead. */
   peopleIds: string[];

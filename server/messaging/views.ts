@@ -26,7 +26,7 @@ export function messageView(world: World, message: StoredMessage, reader: Member
   const conversation = world.conversations.find(({id}) => id === message.conversationId)!;
   const {id, conversationId, senderId, fromStaff, gone, pinned, createdAt, number} = message;
   // Search in this conversation only. Otherwise, a member could read any message whose id she knows, by replying to it.
-  const answered = messagesIn(world, conversation).find(other => other.id === message.replyToId);
+  const quoted = messagesIn(world, conversation).find(other => other.id === message.replyToId);
   const readers = Object.entries(conversation.readUpTo).filter(
     ([personId, upTo]) => personId !== senderId && upTo >= number,
   );
@@ -37,10 +37,10 @@ export function messageView(world: World, message: StoredMessage, reader: Member
     fromStaff,
     mine: senderId === reader.profile.id,
     body: gone ? '' : message.body,
-    replyTo: answered && {
-      id: answered.id,
-      body: answered.gone ? '' : answered.body,
-      senderName: nameOf(world, answered.senderId),
+    replyTo: quoted && {
+      id: quoted.id,
+      body: quoted.gone ? '' : quoted.body,
+      senderName: nameOf(world, quoted.senderId),
     },
     attachments: gone ? [] : message.attachments,
     deleted: gone === 'deleted',

@@ -54,7 +54,7 @@ function formView(world: World, form: StationForm) {
   const isRead = nowIn(world) - receivedAt >= world.settings.formReadingSeconds * SECOND;
   const paper = paperFigures(world, electionId, race);
   const comparison = isRead && agentFigures ? (isSame(agentFigures, paper) ? 'MATCH' : 'MISMATCH') : null;
-  const reached = !isRead
+  const statusByReading = !isRead
     ? 'READING'
     : comparison === 'MATCH'
       ? 'AGENT_CONFIRMED'
@@ -63,7 +63,7 @@ function formView(world: World, form: StationForm) {
         : 'READ';
   return {
     id,
-    status: decided ?? reached,
+    status: decided ?? statusByReading,
     photoUrl,
     lines: candidatesOf(world, electionId, race).map(candidate => ({
       candidateId: candidate.id,

@@ -42,7 +42,10 @@ export function memberAtTable(world: World, context: Context<RequestEnv>, member
   return member;
 }
 
-/** Throws unless the confirmation is right. It may be repeated, since the first response may have been lost. */
+/**
+ * Throws unless the confirmation is right. The same one is accepted again for ten minutes, because the first response
+ * may have been lost.
+ */
 export function checkConfirmation(world: World, officer: Member, member: Member, confirmation: unknown) {
   const {method, code, reason} = asRecord(confirmation);
   const [officerId, memberId] = [officer.profile.id, member.profile.id];

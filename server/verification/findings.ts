@@ -3,7 +3,7 @@ import {nowIn, SECOND} from '../core/clock';
 import type {World} from '../world';
 import type {Evidence, Step, StepRecord, VerificationSession} from './sessions';
 
-/** What the server finds in a member's photos and recording, as chosen on the practice page. */
+/** What the server can find in a member's photos and recording. A person chooses one of these on the practice page. */
 export const FINDINGS = {
   fine: 'Everything is in order',
   noCard: 'No ID card in the photos of it: new ones are needed',
