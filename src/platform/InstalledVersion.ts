@@ -9,14 +9,14 @@ export function registerServiceWorker() {
   if (import.meta.env.PROD) navigator.serviceWorker?.register('/sw.js').catch(() => {});
 }
 
-const installed = async () => navigator.serviceWorker?.getRegistration().catch(() => undefined);
+const currentRegistration = async () => navigator.serviceWorker?.getRegistration().catch(() => undefined);
 
 /**
  * Reloads the app with a newer version if one is waiting. Only the window that holds the session may call this, and
  * only before it has opened a page or because the member asks for it: the reload closes what is open.
  */
 export async function startNewestVersion(): Promise<void> {
-  const waiting = (await installed())?.waiting;
+  const waiting = (await currentRegistration())?.waiting;
   if (!waiting) return;
   const tookOver = await new Promise<boolean>(resolve => {
     navigator.serviceWorker.addEventListener('controllerchange', () => resolve(true), {once: true});
@@ -40,7 +40,7 @@ interface Update {
 
 /** Loads the newest version and restarts the app with it. */
 export async function updateNow({onProgress, mayStart}: Update): Promise<NoUpdate> {
-  const registration = await installed();
+  const registration = await currentRegistration();
   if (!registration) return updateWithoutCopy(mayStart);
   const progress = new BroadcastChannel(UPDATE_PROGRESS);
   progress.onmessage = ({data}) => onProgress(data);

@@ -32,7 +32,7 @@ export function Modal({children, onRequestClose, ...modal}: ComponentProps<typeo
 }
 
 /**
- * Makes the page behind an open modal inert. A closed modal's content stays mounted while it fades out; this doesn't.
+ * Makes the page behind an open modal inert. A closed modal's content stays mounted while it fades out; this component doesn't.
  */
 function InertBackground({isInFront}: {isInFront: boolean}) {
   const marker = useRef<HTMLSpanElement>(null);

@@ -9,8 +9,8 @@ const LEAVING_MS = 400;
 const ASLEEP_MS = 300_000;
 
 let isHeld = false;
-let isLost = false;
-let onLost = () => {};
+let isTakenOver = false;
+let onTakenOver = () => {};
 
 /**
  * Returns whether this window got the lock, which it then keeps until it closes or another window takes over. There is
@@ -27,8 +27,8 @@ function requestLock(options: LockOptions) {
       .catch(() => {
         resolve(false);
         if (isHeld) {
-          isLost = true;
-          onLost();
+          isTakenOver = true;
+          onTakenOver();
         }
         isHeld = false;
       });
@@ -72,8 +72,8 @@ export async function tellWorkerIdle() {
 
 /** Calls the listener when another window takes over, or at once if one already has. */
 export function onWindowTakenOver(listener: () => void) {
-  onLost = listener;
-  if (isLost) listener();
+  onTakenOver = listener;
+  if (isTakenOver) listener();
   window.addEventListener('pageshow', ({persisted}) => persisted && navigator.locks && reloadWithoutLock());
 }
 
@@ -91,7 +91,7 @@ async function reloadWithoutLock() {
  * renewing tokens, would change the session of whoever uses the app now.
  */
 export function assertActiveWindow() {
-  if (isLost) throw new Error('The app is open in another window.');
+  if (isTakenOver) throw new Error('The app is open in another window.');
 }
 
 /** Takes over by a reload, because the host may no longer have the files of the version in this window. */

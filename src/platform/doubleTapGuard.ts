@@ -140,21 +140,21 @@ function ignorePresses(button: HTMLElement, ms: number) {
   if (button.getAttribute('aria-disabled') === 'true') return;
   button.setAttribute('aria-disabled', 'true');
   const acceptPresses = () => {
-    const rest = waiting.get(button)!.samePlaceUntil - performance.now();
-    if (rest > 0) {
-      timer = setTimeout(acceptPresses, rest);
+    const remainingMs = waiting.get(button)!.samePlaceUntil - performance.now();
+    if (remainingMs > 0) {
+      timer = setTimeout(acceptPresses, remainingMs);
       return;
     }
-    attribute.disconnect();
+    attributeObserver.disconnect();
     button.removeAttribute('aria-disabled');
   };
   let timer = setTimeout(acceptPresses, ms);
   // If the page itself changes the attribute meanwhile, for example because the button is busy, that value stays.
-  const attribute = new MutationObserver(() => {
-    attribute.disconnect();
+  const attributeObserver = new MutationObserver(() => {
+    attributeObserver.disconnect();
     clearTimeout(timer);
   });
-  attribute.observe(button, {attributeFilter: ['aria-disabled']});
+  attributeObserver.observe(button, {attributeFilter: ['aria-disabled']});
 }
 
 interface Place {

@@ -14,7 +14,7 @@ function fetchOnce(address: string) {
   return fetching;
 }
 
-/** Files that the page itself names have already loaded. */
+/** True for a file that the page itself names. Such a file has already loaded. */
 function isInPage(address: string) {
   const {pathname} = new URL(address);
   return document.querySelector(`script[src="${pathname}"], link[href="${pathname}"]`) !== null;

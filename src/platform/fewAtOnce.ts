@@ -1,4 +1,4 @@
-/** One request at a time takes too long. Too many share a weak connection until all of them time out. */
+/** With one request at a time, a list takes too long. With too many, all of them time out on a weak connection. */
 const AT_ONCE = 4;
 
 /** Calls `ask` for each item, a few at a time. If one call fails, all fail, as with `Promise.all`. */

@@ -36,7 +36,7 @@ test('a renewed session is kept on a full phone, until there is room for the nex
 
   vi.restoreAllMocks();
   await secrets.setItem('session', 'last');
-  // A browser that was killed brings back what it hadn't yet removed from the phone.
+  // If a browser is killed, `localStorage` may contain again what was removed just before.
   localStorage.setItem('text:session', kept);
   expect(await secrets.getItem('session')).toBe('last');
 });
@@ -78,7 +78,7 @@ test('a session that an earlier version kept in localStorage is read, but never 
   storeAsBefore();
   expect(await secrets.getItem('session')).toBe('earlier');
   await secrets.setItem('session', 'renewed');
-  // A browser that was killed brings back what it hadn't yet removed from the phone.
+  // If a browser is killed, `localStorage` may contain again what was removed just before.
   storeAsBefore();
   expect(await secrets.getItem('session')).toBe('renewed');
 });

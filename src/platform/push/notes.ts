@@ -5,7 +5,7 @@ interface Notes {
   taken: true;
   /** The checksums of the latest messages, since a push service may deliver one twice. */
   seen: string[];
-  /** The browser's ids of the windows that don't work with the session. */
+  /** The browser's ids of the windows that only say that the app is open in another one. */
   idle: string[];
   /** The message whose notification opened the app. */
   opened: PushMessage;

@@ -62,8 +62,8 @@ export class FaceTracker {
   }
 
   /**
-   * Finds the faces in a picture. It isn't made smaller for that, but with a small `maxDim`, the portrait on an ID card
-   * isn't looked for.
+   * Finds the faces in a picture. `maxDim` doesn't make the picture smaller. But if `maxDim` is small, the search leaves
+   * out the portrait on an ID card.
    */
   detect(picture: GreyPicture, maxDim = Infinity): DetectedFace[] {
     const {width, height} = this.picture;
