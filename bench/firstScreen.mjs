@@ -1,7 +1,7 @@
 /**
- * Measures a member's first visit: how long until something is drawn, and until the largest part of the first screen is. A bare
- * app on the same libraries is measured too. Each start has a slow devTools's processor and a connection of 1.6 Mbit/s
- * with 150 ms latency. The best start counts, since a busy machine can only make a start slower.
+ * Measures a member's first visit: how long until something is drawn, and until the largest part of the first screen is
+ * drawn. A bare app on the same libraries is measured too. Each start has a slow phone's processor and a connection of
+ * 1.6 Mbit/s with 150 ms latency. The best start counts, since a busy machine can only make a start slower.
  */
 import {fileURLToPath} from 'node:url';
 import {gzipSync} from 'node:zlib';
