@@ -19,7 +19,7 @@ export function BackNavigation({goBack}: {goBack: () => boolean}) {
       setLeavesNext(true);
       return false;
     };
-    const listener = BackHandler.addEventListener('hardwareBackPress', handleBack, {asksLast: true});
+    const listener = BackHandler.addEventListener('hardwareBackPress', handleBack, {isAskedLast: true});
     return () => listener.remove();
   }, []);
 

@@ -48,11 +48,12 @@ function watch() {
 export const BackHandler = {
   /**
    * Adds a listener. A back step asks the newest one first, until one returns true because it has handled the step. If
-   * none does, the next step leaves the app. With `asksLast`, a listener comes after all others, whenever it was added.
+   * none does, the next step leaves the app. With `isAskedLast`, a listener comes after all others, whenever it was
+   * added.
    */
-  addEventListener(_: 'hardwareBackPress', listener: Listener, {asksLast = false} = {}) {
+  addEventListener(_: 'hardwareBackPress', listener: Listener, {isAskedLast = false} = {}) {
     watch();
-    if (asksLast) listeners.unshift(listener);
+    if (isAskedLast) listeners.unshift(listener);
     else listeners.push(listener);
     return {
       remove() {
