@@ -1,6 +1,6 @@
 /**
  * Measures how long a member waits when she hands work to the queue, and how long the queue takes to start, with few
- * and with many jobs already on the devTools. There is no signal, and the processor is as slow as a cheap devTools's.
+ * and with many jobs already on the phone. There is no signal, and the processor is as slow as a cheap phone's.
  */
 import {chromium} from 'playwright';
 import {runnerImport} from 'vite';
