@@ -81,7 +81,8 @@ await Promise.all(apps.map(({server}) => server.close()));
 
 const best = (starts, value) => Math.round(Math.min(...starts.map(start => start[value])));
 const [ours, bare] = apps.map(({starts}) => ({
-  // The start with the fewest bytes counts: on a busy machine, scripts of the next screens arrive before the button shows.
+  // The start with the fewest bytes counts. On a busy machine, scripts of the next screens may arrive before the button
+  // shows, and would be counted too.
   'JavaScript, compressed KB': Math.round(best(starts, 'bytes') / 1000),
   'drawn after ms': best(starts, 'drawn'),
   'largest part drawn after ms': best(starts, 'largestDrawn'),

@@ -1,6 +1,6 @@
 /**
  * Fails if `src` uses functions or styles that the oldest browsers of the README don't have. Syntax isn't checked,
- * since the build converts it. Features that some browsers never had belong in `src/platform`.
+ * since the build converts it. Use features that some browsers lack altogether only in `src/platform`.
  */
 import {readdirSync, readFileSync} from 'node:fs';
 import {join} from 'node:path';

@@ -5,7 +5,7 @@ import {build, normalizePath, type Plugin, type ResolvedConfig} from 'vite';
 import type {BuiltFiles} from '../src/platform/serviceWorker/cachedFiles.ts';
 import {checksumOf} from '../src/platform/serviceWorker/checksum.ts';
 
-/** Every phone caches the files that match CACHED. Those that match CACHED_ONCE_USED are cached at their first use. */
+/** Phones cache files that match CACHED_ONCE_USED at their first use, and all others that match CACHED at once. */
 const CACHED = /^(index\.html|icons\/shield\.svg|assets\/.*\.(js|css|woff2))$/;
 const CACHED_ONCE_USED = /^assets\/.*(worker.*\.js|\.(wasm|onnx|bin))$/;
 

@@ -79,7 +79,7 @@ test('a mouse that slips a few pixels and a finger that rests on a button or lin
     const {x, y, width, height} = (await control.boundingBox())!;
     const finger = (type: 'mousePressed' | 'mouseReleased') => {
       const at = {x: x + width / 2, y: y + height / 2, button: 'left', clickCount: 1} as const;
-      // Not awaited: the browser doesn't answer this while the mouse counts as a finger.
+      // Don't wait for the answer: the browser gives none while the mouse counts as a finger.
       devTools.send('Input.dispatchMouseEvent', {type, ...at}).catch(() => {});
     };
     const longPress = page.evaluate(
@@ -112,7 +112,7 @@ test('a logo and a candidate’s photo keep their colours in a browser that dark
     // Wait until the picture has stopped moving.
     await shown.hover({trial: true});
     const {x, y, width, height} = (await shown.boundingBox())!;
-    // Only a strip down the middle: at the picture's round corners, the darkened page shows.
+    // Compare only a strip down the middle: at the picture's round corners, the darkened page shows.
     const clip = {x: x + width / 2 - 2, y: y + 1, width: 4, height: height - 2};
     const before = await page.screenshot({clip});
     await darken(true);

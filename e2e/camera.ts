@@ -20,7 +20,7 @@ const showPicture = (page: CameraPage, side: 'front' | 'back', picture: string) 
       Object.assign(canvas, {width: image.width, height: image.height});
       const pen = canvas.getContext('2d')!;
       setInterval(() => pen.drawImage(image, 0, 0), 50);
-      // Set on the prototype: Safari may forget what is set on `navigator.mediaDevices` itself.
+      // Replace the function on the prototype: Safari may forget what is set on `navigator.mediaDevices` itself.
       const {prototype} = MediaDevices;
       const open = prototype.getUserMedia;
       prototype.getUserMedia = async function (wanted) {

@@ -102,7 +102,7 @@ test('an offline agent’s reports and five canvassed doors arrive once, althoug
   await expectAccessible();
 
   await phone.setOffline(false);
-  // Not every Chromium sends this event to a page that was opened offline.
+  // Some versions of Chromium don't send this event to a page that was opened offline.
   await page.evaluate(() => window.dispatchEvent(new Event('online')));
   const practicePage = async () => (await phone.request.get('/practice')).text();
   const count = (text: string, found: RegExp) => text.match(found)?.length ?? 0;

@@ -118,13 +118,13 @@ test('a member can send reports and gifts although her browser’s storage no lo
   await signIn(page);
   await page.getByRole('tab').first().waitFor();
   await page.evaluate(() => {
-    const requestWithoutAnswer = () => ({});
+    const silent = () => ({});
     const store = {
-      get: requestWithoutAnswer,
-      put: requestWithoutAnswer,
-      getKey: requestWithoutAnswer,
-      getAllKeys: requestWithoutAnswer,
-      delete: requestWithoutAnswer,
+      get: silent,
+      put: silent,
+      getKey: silent,
+      getAllKeys: silent,
+      delete: silent,
       transaction: {},
     };
     IDBDatabase.prototype.transaction = () => ({objectStore: () => store}) as never;

@@ -91,7 +91,7 @@ test('push messages show once while the app is closed, a tap opens the app, and 
   );
   await page.getByRole('heading', {name: 'Kangemi volunteers'}).waitFor();
   await page.close();
-  // While the page is closing, it would still get the messages, and nobody would see them.
+  // Wait until the page has closed. Before that, it would get the messages, and nobody would see them.
   const workerAndPages = () =>
     worker!.evaluate(async () => {
       const {registration, clients} = self as unknown as {

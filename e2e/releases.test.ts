@@ -183,42 +183,39 @@ async function limitStorage(page: Page, factor = 1) {
 test.each([
   ['the main script', 'its next start', /^index-.*\.js$/],
   ['the script of a screen', 'its second start', /^RegisterScreen-.*\.js$/],
-])(
-  'a full phone that has cached a page in place of %s gets the new version by %s',
-  async (_, start, replaced) => {
-    await upload('1.0.1');
-    const assets = await readdir(`${folder('1.0.1')}assets`);
-    const scripts = assets.filter(name => /\.(js|css)$/.test(name)).map(name => `/assets/${name}`);
-    await writeFile(`${site}sw.js`, oldServiceWorker(['/', ...scripts]));
-    const page = await openApp(await newPhone({baseURL: address}));
-    await page.getByLabel('Phone number').waitFor();
-    await page.evaluate(() => navigator.serviceWorker.ready);
-    const visionWorker = `/assets/${assets.find(name => name.startsWith('vision.worker'))}`;
-    await page.evaluate(
-      async ([script, visionWorker]) => {
-        const pageResponse = () => new Response('<!doctype html>', {headers: {'Content-Type': 'text/html'}});
-        for (const name of await caches.keys()) await (await caches.open(name)).put(script!, pageResponse());
-        await (await caches.open('engines')).put(visionWorker!, pageResponse());
-      },
-      [`/assets/${assets.find(name => replaced.test(name))}`, visionWorker],
-    );
-    await limitStorage(page);
+])('a full phone with a page cached in place of %s updates by %s', async (_, start, replaced) => {
+  await upload('1.0.1');
+  const assets = await readdir(`${folder('1.0.1')}assets`);
+  const scripts = assets.filter(name => /\.(js|css)$/.test(name)).map(name => `/assets/${name}`);
+  await writeFile(`${site}sw.js`, oldServiceWorker(['/', ...scripts]));
+  const page = await openApp(await newPhone({baseURL: address}));
+  await page.getByLabel('Phone number').waitFor();
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  const visionWorker = `/assets/${assets.find(name => name.startsWith('vision.worker'))}`;
+  await page.evaluate(
+    async ([script, visionWorker]) => {
+      const pageResponse = () => new Response('<!doctype html>', {headers: {'Content-Type': 'text/html'}});
+      for (const name of await caches.keys()) await (await caches.open(name)).put(script!, pageResponse());
+      await (await caches.open('engines')).put(visionWorker!, pageResponse());
+    },
+    [`/assets/${assets.find(name => replaced.test(name))}`, visionWorker],
+  );
+  await limitStorage(page);
 
-    await upload('1.0.2');
-    await page.reload();
-    if (start === 'its second start') {
-      await checkForUpdate(page);
-      await restart(page);
-    }
-    await page.getByRole('button', {name: 'Create an account'}).click();
-    await page.getByRole('button', {name: 'Back'}).waitFor();
-    expect(await versionOf(page)).toBe('1.0.2');
-    expect(
-      await page.evaluate(async path => (await (await fetch(path)).text()).length, visionWorker),
-    ).toBeGreaterThan(100_000);
-    expect(await page.evaluate(() => caches.keys())).toEqual(['quillmere-app']);
-  },
-);
+  await upload('1.0.2');
+  await page.reload();
+  if (start === 'its second start') {
+    await checkForUpdate(page);
+    await restart(page);
+  }
+  await page.getByRole('button', {name: 'Create an account'}).click();
+  await page.getByRole('button', {name: 'Back'}).waitFor();
+  expect(await versionOf(page)).toBe('1.0.2');
+  expect(
+    await page.evaluate(async path => (await (await fetch(path)).text()).length, visionWorker),
+  ).toBeGreaterThan(100_000);
+  expect(await page.evaluate(() => caches.keys())).toEqual(['quillmere-app']);
+});
 
 test('a phone with room for only half of the app caches none of it, which leaves room for the member’s own data', async () => {
   await upload('1.0.1');

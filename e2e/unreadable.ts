@@ -11,7 +11,7 @@ export async function unreadableWhenEnlarged(page: Page) {
       .filter(text => {
         const words = text.textContent?.trim() ?? '';
         const isVisibleLeaf = !text.querySelector('[dir="auto"]') && !text.closest('[inert], [aria-hidden]');
-        // Some texts are only for screen readers.
+        // A text for screen readers only is at most a pixel wide.
         if (!isVisibleLeaf || words.length < 7 || text.clientWidth <= 1) return false;
         const range = document.createRange();
         range.selectNodeContents(text);

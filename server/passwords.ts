@@ -26,7 +26,7 @@ export const passwords: EndpointFamily = ({api, page}, world) => {
     checkNotBlocked(world, counter);
     if (member.password === null || currentPassword !== member.password) {
       noteFailure(world, counter);
-      // Not a 401: the app would renew its tokens and send the same wrong password again.
+      // After a 401, the app would renew its tokens and send the same wrong password again.
       throw new Refusal(400, 'wrong_credentials', 'Your current password is not right.');
     }
     if (asText(newPassword).length < MIN_PASSWORD_LENGTH) {

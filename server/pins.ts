@@ -53,7 +53,7 @@ export const pins: EndpointFamily = ({api}, world) => {
       : [currentPassword, member.password, 'Your password is not right.'];
     if (given !== expected) {
       noteFailure(world, counter);
-      // Not a 401: the app would renew its tokens and send the same wrong PIN again.
+      // After a 401, the app would renew its tokens and send the same wrong PIN again.
       throw new Refusal(400, 'wrong_credentials', refusal);
     }
     const isFirst = member.pin === null;

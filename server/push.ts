@@ -22,7 +22,7 @@ const connectionOf = (world: World, token: string) => {
   return world.pushConnections[token];
 };
 
-/** The phones to which a member's push messages go. After a member has signed a lost phone out, that phone gets none. */
+/** The phones that get a member's push messages. A lost phone that she has signed out isn't among them. */
 const phonesOf = ({devices, sessions}: World, memberId: string) =>
   devices.filter(
     device =>

@@ -16,7 +16,7 @@ const FINDINGS = {
 };
 export type RecheckFinding = keyof typeof FINDINGS;
 
-/** Given after the face re-check. Lets the member cast her ballot in this election for a while. */
+/** The member gets this token after the face re-check. It lets her cast her ballot in this election for a while. */
 export interface RecheckToken {
   token: string;
   memberId: string;

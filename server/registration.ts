@@ -96,8 +96,8 @@ export const registration: EndpointFamily = ({api, page}, world) => {
     if (!asText(body.fullName) || !asText(body.nationalId) || Number.isNaN(Date.parse(dateOfBirth))) {
       throw badRequest('Your card has not been read. Rescan your ID card in step 2.');
     }
-    // These messages mustn't name a field. If a 400 names one, the app assumes an older server that doesn't know the
-    // field, and registers again without it.
+    // From here on, error messages mustn't name a field of the request. If a 400 names one, the app assumes an older
+    // server that doesn't know the field, and registers again without it.
     if (!isAdult(dateOfBirth)) throw new Refusal(400, 'too_young', 'You must be 18 or older to join.');
     const purposes = asList(body.consentPurposes).map(asText);
     if (!REQUIRED_PURPOSES.every(purpose => purposes.includes(purpose))) {

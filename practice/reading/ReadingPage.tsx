@@ -17,7 +17,7 @@ const SOURCES = [
   {key: 'camera', label: 'My camera'},
   {key: 'specimen', label: 'A specimen'},
 ];
-/** Only the camera's preview, so that a benchmark measures nothing else. */
+/** Shows only the camera's preview, so that a benchmark measures nothing else. */
 const Preview = () => (
   <View style={styles.preview}>
     <Camera side="back" />

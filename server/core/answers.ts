@@ -36,7 +36,7 @@ export async function bodyOf(context: Context): Promise<AnyRecord> {
     const body: unknown = JSON.parse(text || '{}');
     if (isRecord(body)) return body;
   } catch {
-    // Not JSON: refused below.
+    // The body isn't JSON, and the request is refused below.
   }
   throw badRequest('The request is not a JSON object.');
 }

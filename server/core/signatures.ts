@@ -55,7 +55,7 @@ async function sha256(content: string | ArrayBuffer) {
   return [...digest].map(byte => byte.toString(16).padStart(2, '0')).join('');
 }
 
-/** Returns the digest that the signature covers: of the body's text or, for a form with files, of a list of its parts. */
+/** Returns the digest that the signature covers: of the body's text or, for a form, of a list of its parts. */
 async function bodyDigest({req}: Context) {
   if (!req.header('Content-Type')?.startsWith('multipart/')) return sha256(await req.text());
   const parts = await Promise.all(

@@ -2,7 +2,7 @@ import {expect, test} from 'vitest';
 import {apiClient} from '../../src/core/api/apiClient';
 import {practice} from '../testing';
 
-test('of a ballot’s request, the server logs only the idempotency key, and nothing from which the marks could be worked out', async () => {
+test('the server keeps nothing of a ballot from which the marks could be worked out', async () => {
   const {world, signInAs, requestsTo} = practice();
   const {profile} = await signInAs('amina');
   const {id, positions, candidates} = world.elections.find(({title}) => title === 'Candidate for Governor')!;

@@ -3,7 +3,7 @@ import type {World} from '../world';
 
 /** A delegate of a conference, with her pass. */
 export interface Delegate {
-  /** Also part of the token. */
+  /** The token contains this id too. */
   id: string;
   memberId: string | null;
   name: string;

@@ -47,7 +47,7 @@ class Figure {
     this.neck = neck;
     model.position.set(-neck.position.x, -neck.position.y - 0.6, -neck.position.z);
     this.group.add(model);
-    // Otherwise, three.js could hide a turned head, because it knows only the bounds of the resting one.
+    // Without this, three.js could hide a turned head, because it knows only the bounds of the resting one.
     model.traverse(part => {
       part.frustumCulled = false;
     });
