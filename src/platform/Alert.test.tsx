@@ -83,7 +83,7 @@ function canPressButton() {
   return document.elementFromPoint(left + 5, top + 5) === button;
 }
 
-test('a tap that was meant for the page doesn’t answer a message that opens under it', async () => {
+test('a tap that was meant for the page doesn’t answer a message that opens under the finger', async () => {
   Alert.alert('Not sent', 'Try again.');
   expect(canPressButton()).toBe(false);
   await expect.poll(canPressButton).toBe(true);

@@ -100,7 +100,7 @@ function show(message: Message) {
       back.remove();
       window.removeEventListener('keydown', stopEscape, true);
       dialog.onclose = null;
-      // Only closing, not removing, gives the focus back to where it was.
+      // Close the dialog before removing it: only closing gives the focus back to where it was.
       dialog.close();
       dialog.remove();
       guardUncovered();

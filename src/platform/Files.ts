@@ -47,7 +47,7 @@ export async function writeFile(path: string, content: Blob | string): Promise<s
   await files('readwrite', async store => {
     store.put(file, path);
     await promisifyRequest(store.transaction);
-    // This may run long after `openStore` has given up, when a newer file has the same path.
+    // On slow storage, this line runs long after `openStore` has given up. A newer file may have the same path by then.
     if (inMemory.get(path) === file) inMemory.delete(path);
   }).catch(() => {});
   return addressOf(path);

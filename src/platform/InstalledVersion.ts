@@ -34,7 +34,7 @@ type NoUpdate = 'none' | 'failed' | 'waits';
 interface Update {
   /** Called with the percentage of the newer version that has loaded. */
   onProgress: (percent: number) => void;
-  /** Called when the newer version is ready. False if the member has begun something that a restart would interrupt. */
+  /** Called when the newer version is ready. Returns false if a restart would interrupt what the member is doing. */
   mayStart: () => boolean;
 }
 
@@ -51,7 +51,8 @@ export async function updateNow({onProgress, mayStart}: Update): Promise<NoUpdat
       () => false,
     );
     const installing = registration.installing;
-    // Normally the older version stays, so that a full phone still starts offline. Here the member wants the newer one.
+    // Normally, a newer version that doesn't fit beside the older one isn't installed, and a full phone still starts
+    // offline. But here the member asks for the newer one, and the older one may be deleted for it.
     installing?.postMessage({type: 'MAKE_ROOM'});
     if (installing) await installationEnd(installing);
     if (!registration.waiting) {

@@ -32,7 +32,8 @@ export function Modal({children, onRequestClose, ...modal}: ComponentProps<typeo
 }
 
 /**
- * Makes the page behind an open modal inert. A closed modal's content stays mounted while it fades out; this component doesn't.
+ * Makes the page behind an open modal inert. When the modal closes, its content stays mounted while it fades out, but
+ * this component doesn't.
  */
 function InertBackground({isInFront}: {isInFront: boolean}) {
   const marker = useRef<HTMLSpanElement>(null);
@@ -41,7 +42,7 @@ function InertBackground({isInFront}: {isInFront: boolean}) {
     const root = content!.closest<HTMLElement>('body > *')!;
     // The member comes back by a tap on a tab. A double tap would also press what the modal shows in that place.
     if (root.style.visibility) letPressesThrough(root);
-    // Not reset on unmount: a modal that closes while it's hidden must stay hidden as it fades out.
+    // Don't reset this on unmount: a modal that closes while it's hidden must stay hidden as it fades out.
     root.style.visibility = isInFront ? '' : 'hidden';
     if (!isInFront) return;
     const removeLayer = makeBackgroundInert(content!);

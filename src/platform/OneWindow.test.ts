@@ -15,7 +15,7 @@ test('a browser that grants no locks at all doesn’t make the app seem open in 
   expect(await only.claimWindow()).toBe('held');
   expect(await only.claimWindow(true)).toBe('held');
 
-  // Nor does the app reload, and lose what the member has typed, when she comes back to it from another page.
+  // When the member comes back from another page, the app mustn't reload: she would lose what she has typed.
   const onNavigate = vi.fn((event: Event) => event.preventDefault());
   navigation!.onnavigate = onNavigate;
   only.onWindowTakenOver(() => {});

@@ -47,7 +47,10 @@ export async function claimWindow(takesOver = wasTakingOver()): Promise<'held' |
   return (await claim()) || (await givesNoLocks()) ? 'held' : 'elsewhere';
 }
 
-/** Chrome grants no lock at all, not even a free one, if the phone was full at the first visit. */
+/**
+ * True if the browser grants no lock at all, not even a free one. Chrome does so on a phone that was full at the first
+ * visit.
+ */
 const givesNoLocks = () => navigator.locks.request(`${WINDOW_LOCK}.free`, lock => lock === null);
 
 /**
@@ -64,7 +67,7 @@ async function freeOtherLocks() {
   }
 }
 
-/** Tells the service worker that this window is idle, so that notifications go to the one that works. */
+/** Tells the service worker that this window only says "already open". Push messages then go to the other window. */
 export async function tellWorkerIdle() {
   const registration = await navigator.serviceWorker?.ready;
   registration?.active?.postMessage({type: 'IDLE'});

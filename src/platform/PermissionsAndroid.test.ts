@@ -26,7 +26,7 @@ function memberAnswers(answer: 'allow' | 'close' | 'block') {
 test.each([
   ['close', 'denied', false],
   ['block', 'never_ask_again', false],
-  // Last, because the camera stays allowed for the following tests.
+  // This case is last, because the camera stays allowed for the following tests.
   ['allow', 'granted', true],
 ] as const)('when the member chooses to %s, request gives "%s"', async (choice, answer, allowed) => {
   memberAnswers(choice);

@@ -24,7 +24,7 @@ async function openOnce(wanted: MediaStreamConstraints) {
 const query = (name: BrowserPermission['name']) =>
   navigator.permissions.query({name: name as PermissionName});
 
-/** Firefox never calls back when the member closes its location question without an answer. */
+/** After this time, the question about the location counts as refused: Firefox doesn't report that it was closed. */
 const ANSWER_WITHIN_MS = 60_000;
 
 const location: BrowserPermission = {

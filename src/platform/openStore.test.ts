@@ -2,7 +2,7 @@ import {get, set} from 'idb-keyval';
 import {expect, test, vi} from 'vitest';
 import {openStore} from './openStore';
 
-test('storage that gives no answer fails after some seconds, and then sooner until it answers again', async () => {
+test('if the storage gives no answer, an operation fails after some seconds, and the next one sooner', async () => {
   const store = openStore('answers', 'texts');
   await set('a', 'kept', store);
   const silent = vi

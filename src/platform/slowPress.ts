@@ -17,7 +17,7 @@ function onTouch({target, pointerType}: PointerEvent) {
   if (pointerType !== 'touch' || !control || control.getAttribute('aria-disabled') === 'true') return;
   const listening = new AbortController();
   const {signal} = listening;
-  // The finger scrolls, the browser has opened a menu, or the browser sends a click itself.
+  // Press nothing if the finger scrolls, or if the browser has opened a menu or sends a click itself.
   for (const name of ['pointercancel', 'pointerdown', 'click']) {
     window.addEventListener(name, () => listening.abort(), {capture: true, signal});
   }

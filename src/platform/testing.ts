@@ -28,7 +28,7 @@ const {waitFor, waitUntil} = vi;
 vi.waitFor = (check, options) => waitFor(check, Object.assign({timeout}, options));
 vi.waitUntil = (check, options) => waitUntil(check, Object.assign({timeout}, options));
 
-// Here rather than in each test file, so that a failed test can't make the next ones fail, too.
+// This is here and not at the end of each test, so that a failed test can't make the next ones fail, too.
 afterEach(() => {
   vi.useRealTimers();
   vi.restoreAllMocks();

@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react';
 
-/** No use of the camera takes this long, and neither does showing a pass at a door. */
+/** A phone that nobody has touched for this long was put down. Using the camera or showing a pass takes less time. */
 const PUT_DOWN_AFTER_MS = 300_000;
 
 /**

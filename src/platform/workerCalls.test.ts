@@ -3,7 +3,7 @@ import {createWorkerClient} from './workerCalls';
 
 const answering = `onmessage = ({data, ports}) => setTimeout(() => ports[0].postMessage({answer: data.task}), 50)`;
 
-test('a worker ends in the background once it has answered, and the next call starts a new one', async () => {
+test('when the app is hidden, a worker ends once it has answered, and the next call starts a new one', async () => {
   const workers: Worker[] = [];
   const call = createWorkerClient<{read: () => Promise<string>}>(() => {
     const worker = new Worker(URL.createObjectURL(new Blob([answering])));

@@ -10,12 +10,13 @@ const TYPES = [
   'video/webm',
 ];
 
-/** Needs no video chip. On some phones, the chip fails at formats that the browser claims to record. */
+/** A format that needs no video chip. On some phones, the chip fails at formats that the browser claims to record. */
 const WITHOUT_CHIP = 'video/webm;codecs=vp8';
 let chipFails = false;
 
 /**
- * Call this when a recording has failed by itself: the next one stops using the phone's video chip, or uses it again.
+ * Call this when a recording has failed by itself. If it used the phone's video chip, the next one does without. If it
+ * didn't, the next one uses the chip again.
  */
 export function noteFailure(type: string): void {
   chipFails = !type.startsWith(WITHOUT_CHIP);

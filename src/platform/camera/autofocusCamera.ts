@@ -34,7 +34,7 @@ export async function openAutofocusCamera(open: OpenOne): Promise<MediaStream | 
     release(other);
   }
   const again = await open({facingMode, deviceId: {ideal: firstId}});
-  // Not remembered if some cameras failed: a better one may only have been in use.
+  // Don't remember this camera if others failed: a better one may only have been in use.
   return again && !failing.length ? remember(again) : again;
 }
 

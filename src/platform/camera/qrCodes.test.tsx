@@ -27,7 +27,7 @@ async function sheetWith(...texts: string[]) {
   return URL.createObjectURL(await context.canvas.convertToBlob());
 }
 
-// First, because a QR reader that has loaded stays loaded.
+// This test is first, because a QR reader that has loaded stays loaded.
 test('a QR reader that doesn’t load is requested less and less often', async () => {
   const load = vi.fn();
   class Missing extends EventTarget {

@@ -102,7 +102,7 @@ export async function recordVideo(
     recorder.stop();
   };
   released.addEventListener('abort', () => end(interrupted()));
-  // Otherwise the recording would continue without its picture or without its sound.
+  // If the camera or the microphone stops, end the recording: it would continue without its picture or its sound.
   for (const track of tracks) {
     track.addEventListener('ended', () => end(track.kind === 'audio' ? silenced() : interrupted()));
   }

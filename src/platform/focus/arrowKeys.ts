@@ -17,7 +17,7 @@ function onKey(event: KeyboardEvent) {
   const from = (target as Element).closest<HTMLElement>(CHOICES);
   const group = from?.closest(GROUPS);
   if (!step || !from || !group || altKey || ctrlKey || metaKey) return;
-  // Otherwise the arrow key would also scroll the page.
+  // Without this, the arrow key would also scroll the page.
   event.preventDefault();
   const choices = [...group.querySelectorAll<HTMLElement>(CHOICES)].filter(({tabIndex}) => tabIndex >= 0);
   choices.at((choices.indexOf(from) + step) % choices.length)?.focus();

@@ -8,8 +8,8 @@ import {openStore} from '../openStore';
  * the station. They can sign here but can't be exported.
  *
  * The server gets two texts as the attestation chain. The first is JSON: `challenge` as the server gave it, `publicKey`
- * (SPKI in Base64) and `hardware`, which is false because a browser can't prove that a chip keeps the key. The second is
- * the key's own signature of the first.
+ * (SPKI in Base64) and `hardware`, which is false because a browser can't prove that a chip keeps the key. The second
+ * is the key's own signature of the first.
  *
  * Every signature is ECDSA over P-256 with SHA-256: r and s, 32 bytes each, together in Base64.
  */

@@ -23,7 +23,7 @@ test('the last write counts, even if the one before it takes longer', async () =
   expect(await secrets.getItem('session')).toBeNull();
 });
 
-test('a renewed session is kept on a full phone, until there is room for the next', async () => {
+test('on a full phone, a renewed session can be read, and the next one replaces it once there is room', async () => {
   await secrets.setItem('session', 'first');
   vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
     throw new DOMException('Full', 'QuotaExceededError');
@@ -41,7 +41,7 @@ test('a renewed session is kept on a full phone, until there is room for the nex
   expect(await secrets.getItem('session')).toBe('last');
 });
 
-test('a session that the phone can’t delete isn’t given out again', async () => {
+test('a removed session can’t be read any more, even if the phone can’t delete it', async () => {
   await secrets.setItem('session', 'Amina’s');
   vi.spyOn(IDBObjectStore.prototype, 'delete').mockImplementation(() => {
     throw new DOMException('Failed', 'UnknownError');

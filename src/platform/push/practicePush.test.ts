@@ -36,7 +36,7 @@ afterEach(async () => {
   vi.unstubAllGlobals();
 });
 
-test('a message starts the app, arrives while it is in front, or is opened from its notification', async () => {
+test('the app gets a message at its start, while it is in front, or after a tap on the notification', async () => {
   const heard: string[] = [];
   const hear = (way: string) => (message: PushMessage) =>
     heard.push(`${way}: ${message.notification?.title}`);

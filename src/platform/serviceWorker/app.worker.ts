@@ -36,7 +36,7 @@ async function activate() {
   await worker.clients.claim();
   if (!replacesBrokenVersion) return;
   for (const page of await worker.clients.matchAll({type: 'window'})) {
-    // Not awaited: the page loads only once this function has ended, so each would wait for the other.
+    // Don't wait for the page: it loads only once this function has ended.
     if (new URL(page.url).pathname === '/') page.navigate(page.url).catch(() => {});
   }
 }

@@ -147,7 +147,7 @@ export async function serveFile(file: BuiltFile): Promise<Response> {
     await orTimeout(addToCache(file, answer.clone()).catch(() => {}));
     return answer;
   });
-  // Whichever comes first: the cache may only be slow, and the host may not answer.
+  // Use the file that comes first: the cache may only be slow, and the host may not answer.
   return Promise.any([cached.then(late => late ?? loaded), loaded]);
 }
 

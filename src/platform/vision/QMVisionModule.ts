@@ -34,8 +34,8 @@ async function open(path: string): Promise<Blob | Snapshot> {
 }
 
 /**
- * How long to wait after a failed download of the print reader. Otherwise each photo of a form would start it again, up
- * to 18 MB in vain.
+ * How long to wait after a failed download of the print reader. Without this wait, each photo of a form would start the
+ * download of 18 MB again.
  */
 const PRINT_RETRY_MS = 3_600_000;
 let printRetryAt = 0;
@@ -68,7 +68,7 @@ export const QMVisionModule = {
     }
   },
 
-  /** Loads what reads text in advance: on a weak connection that takes longer than taking the photo. */
+  /** Loads the text reader before it's needed: on a weak connection, loading takes longer than taking the photo. */
   async prepareToRead(sought: SoughtText = 'codeLines'): Promise<void> {
     await (sought === 'codeLines' ? visionWorker('prepareToRead') : printWorker('prepareToRead'));
   },

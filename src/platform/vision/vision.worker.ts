@@ -18,7 +18,7 @@ async function resize(photo: Blob | Snapshot, maxDim: number, quality: number): 
   return context.canvas.convertToBlob({type: 'image/jpeg', quality: quality / 100});
 }
 
-/** Loads what reads code lines, by reading an empty picture. */
+/** Loads the networks that read code lines, by reading an empty picture. */
 async function prepareToRead(): Promise<void> {
   await readCodeLines({light: new Uint8Array(320 * 16), stride: 320, width: 320, height: 16});
 }

@@ -17,7 +17,7 @@ export interface TextLine {
 const FINDER_WIDTH = 320;
 /** The finder returns six heatmaps, one for each end of each line, at a quarter of its picture's size. */
 const MAPS = 6;
-/** Low, because the end of a blurred line is uncertain. Whether there are lines at all, the reader judges better. */
+/** This limit is low, because the end of a blurred line is uncertain. The reader notices if there are no lines. */
 const MIN_RATING = -1.5;
 const ROWS = [0, 1, 2] as const;
 /** How far the reader must prefer its characters to others. */

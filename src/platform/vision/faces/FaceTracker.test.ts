@@ -5,7 +5,7 @@ import {FaceTracker} from './FaceTracker';
 
 const NOTHING = withoutColours(new OffscreenCanvas(8, 8));
 
-test('the portrait on a card beside the cheek is found as well as the face', async () => {
+test('both the face and the portrait on a card beside it are found', async () => {
   const tracker = await FaceTracker.load();
   const head = await SpecimenHead.open('amani', 720, 960);
   head.distance(1.6);
@@ -15,7 +15,7 @@ test('the portrait on a card beside the cheek is found as well as the face', asy
   expect(portrait!.width / member!.width).toBeCloseTo(0.18, 1);
 });
 
-test('the tilt and turn of a head are measured to within three degrees of the person’s straight look', {
+test('the tilt and turn of a head are measured to within three degrees, compared with the straight face', {
   timeout: 90_000,
 }, async () => {
   const tracker = await FaceTracker.load();

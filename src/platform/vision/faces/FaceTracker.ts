@@ -35,7 +35,7 @@ const CELLS = 48;
 /** Follows each face from picture to picture and searches the whole picture only now and then. */
 export class FaceTracker {
   private picture: GreyPicture = {light: new Uint8Array(), stride: 0, width: 0, height: 0};
-  /** The input of the networks. They copy it, so they can share it. */
+  /** The networks' input. They can share this memory, because each network copies its input. */
   private readonly light = new Float32Array(SIDE * SIDE);
   private readonly colours = new Float32Array(SIDE * SIDE * 3);
   private findsPortraits = false;
@@ -62,8 +62,8 @@ export class FaceTracker {
   }
 
   /**
-   * Finds the faces in a picture. `maxDim` doesn't make the picture smaller. But if `maxDim` is small, the search leaves
-   * out the portrait on an ID card.
+   * Finds the faces in a picture. `maxDim` doesn't make the picture smaller. But if `maxDim` is small, the portrait on
+   * an ID card isn't looked for.
    */
   detect(picture: GreyPicture, maxDim = Infinity): DetectedFace[] {
     const {width, height} = this.picture;
