@@ -5,7 +5,7 @@ import {
   deleteFolder,
   deleteStoredCache,
   fileExists,
-  isOnPhone,
+  isStoredOnPhone,
   listFolder,
   readFile,
   writeCacheFile,
@@ -41,7 +41,7 @@ test('a cached photo is only in memory, and deleteStoredCache deletes those that
   await deleteStoredCache();
   expect([await fileExists(stored), await fileExists(photo)]).toEqual([false, true]);
   expect(await readFile(photo)).toMatchObject({size: 5, type: 'image/jpeg'});
-  expect(isOnPhone(photo)).toBe(false);
+  expect(isStoredOnPhone(photo)).toBe(false);
 });
 
 test('a file that a full phone has no room for is in memory until it is deleted', async () => {
@@ -50,11 +50,11 @@ test('a file that a full phone has no room for is in memory until it is deleted'
   });
   const photo = await writeCacheFile(new Blob(['photo']), 'jpg');
   const copy = await copyFile(photo, 'test/job/0-photo.jpg');
-  expect(isOnPhone(copy)).toBe(false);
+  expect(isStoredOnPhone(copy)).toBe(false);
   expect(await (await readFile(copy)).text()).toBe('photo');
   expect(await listFolder('test/job')).toEqual(['0-photo.jpg']);
   full.mockRestore();
-  expect(isOnPhone(await copyFile(copy, 'test/job/0-photo.jpg'))).toBe(true);
+  expect(isStoredOnPhone(await copyFile(copy, 'test/job/0-photo.jpg'))).toBe(true);
   await copyFile(photo, 'test/job/1-other.jpg');
   await deleteFolder('test/job');
   expect(await fileExists(copy)).toBe(false);

@@ -39,7 +39,7 @@ const toFileData = async (content: Blob | string): Promise<FileData> => {
 
 /**
  * Writes a file and returns its address. If this fails, an older file at the same path stays as it was. A file that the
- * phone has no room for lasts only as long as the app runs; `isOnPhone` tells.
+ * phone has no room for lasts only as long as the app runs; `isStoredOnPhone` tells.
  */
 export async function writeFile(path: string, content: Blob | string): Promise<string> {
   const file = await toFileData(content);
@@ -73,7 +73,7 @@ export function clearCache(): void {
 }
 
 /** True when a file is stored on the phone and outlives the app. */
-export const isOnPhone = (address: string): boolean => !inMemory.has(pathOf(address));
+export const isStoredOnPhone = (address: string): boolean => !inMemory.has(pathOf(address));
 
 /** Deletes the cached files that earlier versions of the app stored on the phone. */
 export const deleteStoredCache = (): Promise<void> => removeStored(CACHE);

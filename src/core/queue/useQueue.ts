@@ -1,5 +1,5 @@
 import {useCallback, useMemo, useState, useSyncExternalStore} from 'react';
-import {isOnPhone} from '../../platform/Files';
+import {isStoredOnPhone} from '../../platform/Files';
 import {useAuthStore} from '../session/session';
 import {currentOwner} from '../session/WorkOwner';
 import {enqueue, listJobsIn, listJobsOf, type NewQueueJob, type QueueJob, startQueue} from './jobQueue';
@@ -33,7 +33,7 @@ export function useHasUnstoredWork(): boolean {
     userId === memberId &&
     job.status !== 'received' &&
     !job.rejected &&
-    !(isStored(job.id) && job.files.every(({uri}) => isOnPhone(uri)));
+    !(isStored(job.id) && job.files.every(({uri}) => isStoredOnPhone(uri)));
   return useSyncExternalStore(listen, () => allEntries().some(isLostWithApp));
 }
 

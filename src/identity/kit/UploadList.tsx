@@ -2,7 +2,7 @@ import {ActivityIndicator, Pressable, StyleSheet, Text, View} from 'react-native
 import {StayOpenWhile} from '../../core/queue/StayOpenNote';
 import {useDateNow} from '../../core/useClock';
 import {useT} from '../../i18n';
-import {isOnPhone} from '../../platform/Files';
+import {isStoredOnPhone} from '../../platform/Files';
 import {Button, Card, color, Icon, type IconName, space, Txt, type} from '../../ui';
 import type {IdentityStepKey} from '../identitySteps';
 import {useKYCStore} from '../kycStore';
@@ -26,7 +26,7 @@ export function UploadList({jobs, title, onRetry, onRedo, hideSent = false}: Upl
   const {t} = useT();
   const now = useDateNow(jobs.some(({status, attempts}) => status === 'queued' && attempts > 0));
   const waitsInMemory = useKYCStore(({unsent}) =>
-    Object.values(unsent).some(({file}) => file && !isOnPhone(file)),
+    Object.values(unsent).some(({file}) => file && !isStoredOnPhone(file)),
   );
   const shown = hideSent ? jobs.filter(({status}) => status !== 'done') : jobs;
   if (shown.length === 0) return null;
