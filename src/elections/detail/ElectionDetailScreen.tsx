@@ -17,10 +17,10 @@ import {
   TopBar,
   Txt,
 } from '../../ui';
-import {canOpenBallot} from '../canOpenBallot';
 import type {Election} from '../records';
 import {canManageElection, canSeeLiveTurnout} from '../roles';
 import {COMMAND_CENTRE_STATUSES, COUNTING_STATUSES, RESULT_STATUSES} from '../statuses';
+import {isVerifiedToVote} from '../verifiedToVote';
 import {About} from './About';
 import {DetailHero} from './DetailHero';
 import {OfficialActions} from './OfficialActions';
@@ -136,7 +136,7 @@ function ElectionContent({page, election}: ElectionContentProps) {
       )}
       {(isOpen || hasVoted) && !isNotOnRoll && (
         <StepsToVote
-          isVerified={canOpenBallot(user)}
+          isVerified={isVerifiedToVote(user)}
           hasVoted={participation === 'unknown' || !participation ? null : hasVoted}
           isBallotOpen={isOpen && (participation === 'notVoted' || participation === 'notOnRoll')}
           notes={notes}

@@ -13,13 +13,13 @@ import {useAuthStore} from '../../core/session/session';
 import {askForElection, forgetElection} from '../askForElection';
 import {askForResults} from '../askForResults';
 import {askForBallotPaper, readBallotPaper} from '../ballotPaper';
-import {askWhetherVerified} from '../canOpenBallot';
 import {type Election, readElection} from '../records';
 import {canSeeLiveTurnout} from '../roles';
 import {RESULT_STATUSES, TURNOUT_STATUSES} from '../statuses';
 import {type Figures, readFigures} from '../turnout';
 import {useHasWaited} from '../useHasWaited';
 import {useRefreshAtVotingTimes} from '../useRefreshAtVotingTimes';
+import {askWhetherVerified} from '../verifiedToVote';
 import {areAllAnswered, askForVoterStatuses, couldNotCheck, useVoterRecordsWithRetry} from '../voterStatuses';
 import {type ReleasedResults, readResults} from './readResults';
 

@@ -1,7 +1,7 @@
 import type {UserProfile} from '../../core/session/UserProfile';
 import {appCanCast} from '../ballotRules';
-import {canOpenBallot} from '../canOpenBallot';
 import type {Election} from '../records';
+import {isVerifiedToVote} from '../verifiedToVote';
 import type {Participation} from '../voterStatuses';
 
 /** The button that an election's page offers the member. "cannotCast" explains why there is none; null shows nothing. */
@@ -15,5 +15,5 @@ export function voteOffer(
   if (participation === 'voted') return 'receipt';
   if (election.status !== 'VOTING_OPEN' || participation === 'unknown' || !participation) return null;
   if (!appCanCast(election)) return 'cannotCast';
-  return canOpenBallot(user) ? 'vote' : 'verify';
+  return isVerifiedToVote(user) ? 'vote' : 'verify';
 }

@@ -22,7 +22,7 @@ import {
   TopBar,
   Txt,
 } from '../../ui';
-import {canOpenBallot} from '../canOpenBallot';
+import {isVerifiedToVote} from '../verifiedToVote';
 import {couldNotCheck} from '../voterStatuses';
 import {ComingRow} from './ComingRow';
 import {DeskMessages} from './DeskMessages';
@@ -95,7 +95,7 @@ export function DashboardScreen() {
             hero={hero}
             participation={(hero && records[hero.id]?.participation) ?? null}
             positions={home.positions}
-            canOpenBallot={canOpenBallot(user)}
+            isVerifiedToVote={isVerifiedToVote(user)}
             identitySent={isVerified(user) || isInReview(user)}
             links={links}
           />

@@ -16,7 +16,7 @@ interface HeroCardProps {
   participation: Participation | null;
   /** The number of races, loaded only if the election has no closing time. */
   positions: number | null;
-  canOpenBallot: boolean;
+  isVerifiedToVote: boolean;
   /** The member's identity is verified or in review. */
   identitySent: boolean;
   links: HomeLinks;
@@ -98,17 +98,17 @@ function closesLine(hero: Election, now: number, t: Translate) {
 
 function votingAction(
   hero: Election,
-  {participation, canOpenBallot, links}: HeroCardProps,
+  {participation, isVerifiedToVote, links}: HeroCardProps,
   t: Translate,
 ): ComponentProps<typeof ActionHero>['action'] {
   if (participation === 'voted') return {label: t('home.hero.viewReceipt'), onPress: links.receipts};
-  // A verified member reads on the election's page why she can't vote: she isn't on the roll, or this app doesn't know
-  // the voting method.
-  const isExplained = canOpenBallot && (participation === 'notOnRoll' || !appCanCast(hero));
-  if (participation === null || participation === 'unknown' || isExplained) {
+  // If a verified member can't vote, the election's page says why: she isn't on the roll, or this app doesn't know the
+  // voting method.
+  const cannotVote = isVerifiedToVote && (participation === 'notOnRoll' || !appCanCast(hero));
+  if (participation === null || participation === 'unknown' || cannotVote) {
     return {label: t('home.hero.openElection'), onPress: () => links.election(hero.id)};
   }
-  if (canOpenBallot) {
+  if (isVerifiedToVote) {
     return {
       label: t('home.hero.voteNow'),
       accessibilityHint: t('home.hero.voteNowHint'),

@@ -23,12 +23,12 @@ import {
   TopBar,
   Txt,
 } from '../../ui';
-import {askWhetherVerified} from '../canOpenBallot';
 import type {ElectionOutline} from '../outline';
 import {CountNote} from '../pieces/CountNote';
 import type {Election} from '../records';
 import {canSeeLiveTurnout} from '../roles';
 import {useOwnElections} from '../useOwnElections';
+import {askWhetherVerified} from '../verifiedToVote';
 import {useVoterRecords} from '../voterStatuses';
 import {ComingRow} from './ComingRow';
 import {ElectionCard} from './ElectionCard';

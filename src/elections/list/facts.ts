@@ -2,11 +2,11 @@ import type {UserProfile} from '../../core/session/UserProfile';
 import {tr} from '../../i18n';
 import {fmtDayTime} from '../../i18n/dates';
 import {appCanCast} from '../ballotRules';
-import {canOpenBallot} from '../canOpenBallot';
 import type {ElectionOutline} from '../outline';
 import {receiptCodesOf, shortCode} from '../receiptCodes';
 import type {Election, VoterStatus} from '../records';
 import {type ElectionStatusInfo, statusOf} from '../statuses';
+import {isVerifiedToVote} from '../verifiedToVote';
 import type {VoterRecord} from '../voterStatuses';
 import {timelineOf, votingClosesOf, votingOpensOf} from '../votingTimes';
 import '../texts/elections';
@@ -95,7 +95,7 @@ export function actionIn(
   {isAwaitingVote, hasVoted}: ElectionFacts,
   user: UserProfile | null,
 ): ListAction | null {
-  if (isAwaitingVote) return canOpenBallot(user) ? 'vote' : 'verify';
+  if (isAwaitingVote) return isVerifiedToVote(user) ? 'vote' : 'verify';
   return hasVoted ? 'receipt' : null;
 }
 

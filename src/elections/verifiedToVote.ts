@@ -4,7 +4,7 @@ import type {UserProfile} from '../core/session/UserProfile';
 import {VOTE_VERIFIED_LEVELS} from './statuses';
 
 /** True if the member's identity is verified well enough to start the checks before a ballot. */
-export const canOpenBallot = (user: Pick<UserProfile, 'verificationLevel'> | null | undefined) =>
+export const isVerifiedToVote = (user: Pick<UserProfile, 'verificationLevel'> | null | undefined) =>
   VOTE_VERIFIED_LEVELS.includes(user?.verificationLevel ?? 'NONE');
 
 /** Reloads the member's profile: an officer may have verified her after it was loaded. */
