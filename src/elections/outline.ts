@@ -5,16 +5,16 @@ import {type Figures, readFigures} from './turnout';
 
 /** How many races and candidates an election has and, for those who may see it, the turnout so far. */
 export interface ElectionOutline {
-  positions: number;
-  candidates: number;
+  raceCount: number;
+  candidateCount: number;
   figures: Figures;
 }
 
 export function readOutline(answer: unknown): ElectionOutline {
   const races = asList(asRecord(answer).positions).map(asRecord);
   return {
-    positions: races.length,
-    candidates: races.flatMap(({candidates}) => asList(candidates)).length,
+    raceCount: races.length,
+    candidateCount: races.flatMap(({candidates}) => asList(candidates)).length,
     figures: readFigures(answer),
   };
 }

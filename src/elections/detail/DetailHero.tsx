@@ -17,15 +17,15 @@ import '../texts/records';
 interface DetailHeroProps {
   election: Election;
   /** Null while unknown. */
-  positions: number | null;
-  candidates: number | null;
+  raceCount: number | null;
+  candidateCount: number | null;
   offer: VoteOffer;
   /** True if the server says that the member isn't on the roll. */
   isNotOnRoll: boolean;
 }
 
 /** Shows what the election is, when it opens or closes, and what the member can do in it now. */
-export function DetailHero({election, positions, candidates, offer, isNotOnRoll}: DetailHeroProps) {
+export function DetailHero({election, raceCount, candidateCount, offer, isNotOnRoll}: DetailHeroProps) {
   const {t} = useT();
   const now = useClock();
   const timeline = timelineOf(election);
@@ -45,8 +45,8 @@ export function DetailHero({election, positions, candidates, offer, isNotOnRoll}
       <View style={styles.facts}>
         <StatRow>
           {left && <StatBox label={t(isOpen ? 'elections.closesIn' : 'elections.opensIn')} value={left} />}
-          <StatBox label={t('elections.positions')} value={String(positions ?? '—')} />
-          <StatBox label={t('elections.candidates')} value={String(candidates ?? '—')} />
+          <StatBox label={t('elections.positions')} value={String(raceCount ?? '—')} />
+          <StatBox label={t('elections.candidates')} value={String(candidateCount ?? '—')} />
         </StatRow>
         {lines.map(line => (
           <Txt key={line} variant="bodyS" color={color.onBrandMuted}>

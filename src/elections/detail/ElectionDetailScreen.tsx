@@ -105,7 +105,7 @@ function ElectionContent({page, election}: ElectionContentProps) {
   // While voting is open, turnout would sway those who haven't voted.
   const showsFigures = hasVoted || !isOpen;
   const races = paper && racesOf(paper);
-  const positions = races && (races.length || paper.positions.length);
+  const raceCount = races && (races.length || paper.positions.length);
 
   const notes = [
     isOpen && !hasVoted && canSeeLiveTurnout(user?.role) && t('elections.detail.figuresNote'),
@@ -117,8 +117,8 @@ function ElectionContent({page, election}: ElectionContentProps) {
       <LastUpdatedNote cachedAt={page.cachedAt} />
       <DetailHero
         election={election}
-        positions={positions}
-        candidates={paper?.candidates.length ?? null}
+        raceCount={raceCount}
+        candidateCount={paper?.candidates.length ?? null}
         offer={offer}
         isNotOnRoll={isNotOnRoll}
       />

@@ -94,7 +94,7 @@ export function DashboardScreen() {
             key={hero?.id}
             hero={hero}
             participation={(hero && records[hero.id]?.participation) ?? null}
-            positions={home.positions}
+            raceCount={home.raceCount}
             isVerifiedToVote={isVerifiedToVote(user)}
             identitySent={isVerified(user) || isInReview(user)}
             links={links}

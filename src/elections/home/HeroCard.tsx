@@ -15,7 +15,7 @@ interface HeroCardProps {
   /** Null until the server has answered. */
   participation: Participation | null;
   /** The number of races, loaded only if the election has no closing time. */
-  positions: number | null;
+  raceCount: number | null;
   isVerifiedToVote: boolean;
   /** The member's identity is verified or in review. */
   identitySent: boolean;
@@ -26,7 +26,7 @@ interface HeroCardProps {
 export function HeroCard(card: HeroCardProps) {
   const {t, tPlural} = useT();
   const now = useClock();
-  const {hero, participation, positions, links} = card;
+  const {hero, participation, raceCount, links} = card;
   if (!hero) return <NoElection {...card} />;
   if (hero.status !== 'VOTING_OPEN') {
     return (
@@ -43,7 +43,7 @@ export function HeroCard(card: HeroCardProps) {
   const line =
     participation === 'unknown'
       ? t('home.hero.statusUnknown')
-      : (closesLine(hero, now, t) ?? (positions ? tPlural('home.positions', positions) : undefined));
+      : (closesLine(hero, now, t) ?? (raceCount ? tPlural('home.positions', raceCount) : undefined));
   return (
     <ActionHero
       chip={t('home.hero.votingOpen')}

@@ -90,7 +90,7 @@ export function useHome() {
   return {
     ...ownElections,
     hero,
-    positions: usePositionCount(hero),
+    raceCount: useRaceCount(hero),
     records,
     electionsToVote,
     unread,
@@ -103,18 +103,18 @@ export function useHome() {
 }
 
 /** Returns how many races the election has, if there is no closing time to show instead. */
-function usePositionCount(hero: Election | null) {
+function useRaceCount(hero: Election | null) {
   const wantedId = hero?.status === 'VOTING_OPEN' && !votingClosesOf(timelineOf(hero)) ? hero.id : undefined;
   const count = useRemote(async () => {
     if (!wantedId) return null;
-    const {positions} = await askForOutline(wantedId, useAuthStore.getState().user?.role);
-    return {id: wantedId, positions};
+    const {raceCount} = await askForOutline(wantedId, useAuthStore.getState().user?.role);
+    return {id: wantedId, raceCount};
   });
   const {refresh} = count;
   useEffect(() => {
     if (wantedId) void refresh();
   }, [wantedId, refresh]);
-  return count.data?.id === wantedId ? (count.data?.positions ?? null) : null;
+  return count.data?.id === wantedId ? (count.data?.raceCount ?? null) : null;
 }
 
 function useLatestResult(elections: Election[] | null) {

@@ -15,10 +15,10 @@ import '../texts/list';
 export function ComingRow({facts}: {facts: ElectionFacts}) {
   const {t, tPlural} = useT();
   const navigation = useNavigation();
-  const {election, status, opens, closes, positions} = facts;
+  const {election, status, opens, closes, raceCount} = facts;
   const {nominationCloses} = timelineOf(election);
   const window = votingWindowOf(opens, closes);
-  const line = positions === null ? window : `${window} · ${tPlural('elections.positionCount', positions)}`;
+  const line = raceCount === null ? window : `${window} · ${tPlural('elections.positionCount', raceCount)}`;
   const date = fmtDate(opens);
   const spoken = [election.title, status.label, date && t('elections.list.votingOn', {date}), line];
   return (
@@ -34,7 +34,7 @@ export function ComingRow({facts}: {facts: ElectionFacts}) {
         <Txt variant="rowTitle">{election.title}</Txt>
         <Txt variant="bodyS" color={color.slate}>
           {line}
-          {positions === null && (
+          {raceCount === null && (
             <ReservedSpace>{` · ${tPlural('elections.positionCount', 1)}`}</ReservedSpace>
           )}
         </Txt>

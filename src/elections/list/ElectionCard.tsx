@@ -73,7 +73,7 @@ export function ElectionCard({facts}: {facts: ElectionFacts}) {
 function StateLine({facts}: {facts: ElectionFacts}) {
   const {t, tPlural} = useT();
   const now = useClock();
-  const {election, isOpen, isAwaitingVote, isVoteUnknown, hasVoted, closes, positions} = facts;
+  const {election, isOpen, isAwaitingVote, isVoteUnknown, hasVoted, closes, raceCount} = facts;
   if (isAwaitingVote) {
     return (
       <Txt variant="bodyS" color={color.slate}>
@@ -93,11 +93,11 @@ function StateLine({facts}: {facts: ElectionFacts}) {
   }
   const left = isOpen && timeLeft(closes, now);
   if (!left) return null;
-  const count = ` · ${tPlural('elections.positionCount', positions ?? 1)}`;
+  const count = ` · ${tPlural('elections.positionCount', raceCount ?? 1)}`;
   return (
     <Txt variant="bodyS" color={color.slate}>
       {t('elections.closesInLeft', {left})}
-      {positions === null ? <ReservedSpace>{count}</ReservedSpace> : positions > 0 && count}
+      {raceCount === null ? <ReservedSpace>{count}</ReservedSpace> : raceCount > 0 && count}
     </Txt>
   );
 }

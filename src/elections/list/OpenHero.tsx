@@ -17,8 +17,8 @@ export function OpenHero({facts}: {facts: ElectionFacts}) {
   const {
     election,
     closes,
-    positions,
-    candidates,
+    raceCount,
+    candidateCount,
     turnout,
     isAwaitingVote,
     isVoteUnknown,
@@ -50,8 +50,8 @@ export function OpenHero({facts}: {facts: ElectionFacts}) {
       <View style={styles.facts}>
         <StatRow>
           <StatBox label={t('elections.closesIn')} value={timeLeft(closes, now) ?? '—'} />
-          <StatBox label={t('elections.positions')} value={String(positions ?? '—')} />
-          <StatBox label={t('elections.candidates')} value={String(candidates ?? '—')} />
+          <StatBox label={t('elections.positions')} value={String(raceCount ?? '—')} />
+          <StatBox label={t('elections.candidates')} value={String(candidateCount ?? '—')} />
         </StatRow>
         {turnout && <Turnout onGreen isOpen turnout={turnout} />}
         <Txt variant="bodyS" color={color.onBrandMuted}>

@@ -32,8 +32,8 @@ export interface ElectionFacts {
   /** Voting is open, and it couldn't be checked whether the member has voted. */
   isVoteUnknown: boolean;
   /** Null while not known. */
-  positions: number | null;
-  candidates: number | null;
+  raceCount: number | null;
+  candidateCount: number | null;
   /** The organisation and the type of election. */
   subtitle: string;
   turnout: TurnoutFacts | null;
@@ -63,8 +63,8 @@ export function factsOf(
     hasVoted,
     isAwaitingVote: isOpen && record?.participation === 'notVoted',
     isVoteUnknown: isOpen && record?.participation === 'unknown',
-    positions: outline?.positions ?? null,
-    candidates: outline?.candidates ?? null,
+    raceCount: outline?.raceCount ?? null,
+    candidateCount: outline?.candidateCount ?? null,
     subtitle: [election.organization?.name, typeTextOf(election)].filter(Boolean).join(' · '),
     turnout:
       (hasVoted || !isOpen) && election.status !== 'DRAFT'

@@ -72,7 +72,7 @@ test.each<[string, Partial<Election>, object, VoterRecord['participation'], numb
 ])('turnout in the list: %s', (_, change, answer, participation, percent) => {
   const facts = factsOf({...election('a', ''), ...change}, readOutline(answer), recordWith(participation));
   expect(facts.turnout?.percent).toBe(percent);
-  expect([facts.positions, facts.candidates, facts.subtitle]).toEqual([
+  expect([facts.raceCount, facts.candidateCount, facts.subtitle]).toEqual([
     2,
     2,
     'Mbuyu Alliance · party primary',
