@@ -52,12 +52,12 @@ export function DashboardScreen() {
   const user = useAuthStore(session => session.user);
   const update = useUpdateStore(selectOutstandingUpdate);
   const home = useHome();
-  const {elections, hero, records, giving, latest, unread, refreshing, refresh} = home;
+  const {elections, heroElection, records, giving, latest, unread, refreshing, refresh} = home;
 
   const organisation = orgNameOf(user);
   const unreadTotal = unread && (unread.messages.mine ?? 0) + (unread.tickets.mine ?? 0);
   const appealId = giving?.appeals[0]?.id ?? null;
-  const coming = comingElections(home.lastKnown).filter(({id}) => id !== hero?.id);
+  const coming = comingElections(home.lastKnown).filter(({id}) => id !== heroElection?.id);
   const openLatest = () => (latest ? links.election(latest.election.id) : links.elections());
 
   return (
@@ -87,13 +87,13 @@ export function DashboardScreen() {
       refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
     >
       <Greeting user={user} />
-      <GuardedSlot contentKey={hero?.id}>
-        {elections && (hero || !home.isPart) ? (
+      <GuardedSlot contentKey={heroElection?.id}>
+        {elections && (heroElection || !home.isPart) ? (
           <HeroCard
             // With a new card for each election, a double tap doesn't also press the button of the next election.
-            key={hero?.id}
-            hero={hero}
-            participation={(hero && records[hero.id]?.participation) ?? null}
+            key={heroElection?.id}
+            election={heroElection}
+            participation={(heroElection && records[heroElection.id]?.participation) ?? null}
             raceCount={home.raceCount}
             isVerifiedToVote={isVerifiedToVote(user)}
             identitySent={isVerified(user) || isInReview(user)}

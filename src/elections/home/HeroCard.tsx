@@ -11,7 +11,7 @@ import type {HomeLinks} from './useHomeLinks';
 import '../texts/home';
 
 interface HeroCardProps {
-  hero: Election | null;
+  election: Election | null;
   /** Null until the server has answered. */
   participation: Participation | null;
   /** The number of races, loaded only if the election has no closing time. */
@@ -26,32 +26,32 @@ interface HeroCardProps {
 export function HeroCard(card: HeroCardProps) {
   const {t, tPlural} = useT();
   const now = useClock();
-  const {hero, participation, raceCount, links} = card;
-  if (!hero) return <NoElection {...card} />;
-  if (hero.status !== 'VOTING_OPEN') {
+  const {election, participation, raceCount, links} = card;
+  if (!election) return <NoElection {...card} />;
+  if (election.status !== 'VOTING_OPEN') {
     return (
       <ActionHero
-        chip={t(hero.status === 'REGISTRATION_OPEN' ? 'home.hero.nominationsOpen' : 'home.hero.comingUp')}
+        chip={t(election.status === 'REGISTRATION_OPEN' ? 'home.hero.nominationsOpen' : 'home.hero.comingUp')}
         chipDot={false}
-        title={hero.title ?? ''}
-        line={opensLine(hero, now, t)}
+        title={election.title ?? ''}
+        line={opensLine(election, now, t)}
         illustration={<BallotBoxIllustration />}
-        action={{label: t('home.hero.readElection'), onPress: () => links.election(hero.id)}}
+        action={{label: t('home.hero.readElection'), onPress: () => links.election(election.id)}}
       />
     );
   }
   const line =
     participation === 'unknown'
       ? t('home.hero.statusUnknown')
-      : (closesLine(hero, now, t) ?? (raceCount ? tPlural('home.positions', raceCount) : undefined));
+      : (closesLine(election, now, t) ?? (raceCount ? tPlural('home.positions', raceCount) : undefined));
   return (
     <ActionHero
       chip={t('home.hero.votingOpen')}
       tags={participation === 'voted' && <Pill tone="white" icon="check" label={t('home.hero.youVoted')} />}
-      title={hero.title ?? ''}
+      title={election.title ?? ''}
       line={line}
       illustration={<BallotBoxIllustration />}
-      action={votingAction(hero, card, t)}
+      action={votingAction(election, card, t)}
     />
   );
 }
@@ -79,15 +79,15 @@ function NoElection({identitySent, links}: HeroCardProps) {
   );
 }
 
-function opensLine(hero: Election, now: number, t: Translate) {
-  const opens = votingOpensOf(timelineOf(hero));
+function opensLine(election: Election, now: number, t: Translate) {
+  const opens = votingOpensOf(timelineOf(election));
   const left = timeLeft(opens, now);
   if (left) return t('home.hero.opensIn', {left});
   return validDate(opens) ? t('home.hero.opensAt', {when: fmtDayTime(opens)}) : t('home.hero.dateNotSet');
 }
 
-function closesLine(hero: Election, now: number, t: Translate) {
-  const closes = votingClosesOf(timelineOf(hero));
+function closesLine(election: Election, now: number, t: Translate) {
+  const closes = votingClosesOf(timelineOf(election));
   const left = timeLeft(closes, now);
   if (left) return t('home.hero.closesIn', {left});
   if (!validDate(closes)) return null;
@@ -97,22 +97,22 @@ function closesLine(hero: Election, now: number, t: Translate) {
 }
 
 function votingAction(
-  hero: Election,
+  election: Election,
   {participation, isVerifiedToVote, links}: HeroCardProps,
   t: Translate,
 ): ComponentProps<typeof ActionHero>['action'] {
   if (participation === 'voted') return {label: t('home.hero.viewReceipt'), onPress: links.receipts};
   // If a verified member can't vote, the election's page says why: she isn't on the roll, or this app doesn't know the
   // voting method.
-  const cannotVote = isVerifiedToVote && (participation === 'notOnRoll' || !appCanCast(hero));
+  const cannotVote = isVerifiedToVote && (participation === 'notOnRoll' || !appCanCast(election));
   if (participation === null || participation === 'unknown' || cannotVote) {
-    return {label: t('home.hero.openElection'), onPress: () => links.election(hero.id)};
+    return {label: t('home.hero.openElection'), onPress: () => links.election(election.id)};
   }
   if (isVerifiedToVote) {
     return {
       label: t('home.hero.voteNow'),
       accessibilityHint: t('home.hero.voteNowHint'),
-      onPress: () => links.vote(hero.id),
+      onPress: () => links.vote(election.id),
     };
   }
   return {

@@ -55,7 +55,7 @@ export function useHome() {
   const records = useVoterRecords();
 
   const {elections} = ownElections;
-  const hero = elections && pickHero(elections, records);
+  const heroElection = elections && pickHero(elections, records);
   const latest = useLatestResult(elections);
   const unread = useCurrentCounts(counts.data);
   const electionsToVote =
@@ -89,8 +89,8 @@ export function useHome() {
 
   return {
     ...ownElections,
-    hero,
-    raceCount: useRaceCount(hero),
+    heroElection,
+    raceCount: useRaceCount(heroElection),
     records,
     electionsToVote,
     unread,
@@ -103,8 +103,9 @@ export function useHome() {
 }
 
 /** Returns how many races the election has, if there is no closing time to show instead. */
-function useRaceCount(hero: Election | null) {
-  const wantedId = hero?.status === 'VOTING_OPEN' && !votingClosesOf(timelineOf(hero)) ? hero.id : undefined;
+function useRaceCount(election: Election | null) {
+  const wantedId =
+    election?.status === 'VOTING_OPEN' && !votingClosesOf(timelineOf(election)) ? election.id : undefined;
   const count = useRemote(async () => {
     if (!wantedId) return null;
     const {raceCount} = await askForOutline(wantedId, useAuthStore.getState().user?.role);
