@@ -26,7 +26,7 @@ export function readCastResult(answer: unknown): CastReceipt {
 }
 
 /** Returns the voter status that a receipt stands for, as the server would send it from now on. */
-export const statusOf = ({codes, castAt}: CastReceipt): VoterStatus => ({
+export const voterStatusOf = ({codes, castAt}: CastReceipt): VoterStatus => ({
   hasVoted: true,
   votedAt: castAt ?? undefined,
   positions: codes.map(({hash, position}) => ({

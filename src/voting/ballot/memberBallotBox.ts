@@ -5,7 +5,7 @@ import {askWhetherVoted, type CastBody, hasVotedIn, noteCastBallot, noteSentBall
 import {tr} from '../../i18n';
 import {expireToken} from '../recheck/grant';
 import type {BallotBox, Outcome} from './BallotBox';
-import {readCastResult, receiptOf, statusOf} from './castReceipt';
+import {readCastResult, receiptOf, voterStatusOf} from './castReceipt';
 import {askTwice, notArrivedYet, sentBallots} from './sentBallots';
 import '../texts/ballot';
 
@@ -57,7 +57,7 @@ export function memberBallotBox(electionId: string, reAuthToken: string | undefi
       const receipt = readCastResult(answer);
       if (receipt.codes.length) {
         // If another member has signed in before this response, she must not be marked as having voted.
-        if (isCurrentOwner(owner)) noteCastBallot(electionId, statusOf(receipt));
+        if (isCurrentOwner(owner)) noteCastBallot(electionId, voterStatusOf(receipt));
         return {state: 'recorded', receipt};
       }
       failure = null;
