@@ -18,7 +18,7 @@ interface ResultCardProps {
 /** Shows the leader and the runner-up of the first race. */
 export function ResultCard({result, hasVoted, onPress}: ResultCardProps) {
   const {t} = useT();
-  const {election, position, morePositions} = result;
+  const {election, position, otherRaceCount} = result;
   const [leader, second] = position.candidates;
   const closedOn = fmtDate(votingClosesOf(timelineOf(election)));
   const status = [statusOf(election.status).label, closedOn && t('home.latest.closedOn', {date: closedOn})]
@@ -47,7 +47,7 @@ export function ResultCard({result, hasVoted, onPress}: ResultCardProps) {
             {election.title}
           </Text>
           <Txt variant="rowSub" color={color.slate}>
-            {[morePositions > 0 && position.title, status].filter(Boolean).join(' · ')}
+            {[otherRaceCount > 0 && position.title, status].filter(Boolean).join(' · ')}
           </Txt>
         </View>
       </View>

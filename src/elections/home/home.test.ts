@@ -138,7 +138,7 @@ test('a result shows the first race with candidates, and works out a missing per
   ];
   const positions = [{positionTitle: 'Chair', candidates: []}, {candidates}];
   const result = readLatestResult({id: 'a'}, {positions});
-  expect(result).toMatchObject({morePositions: 1, position: {title: null}});
+  expect(result).toMatchObject({otherRaceCount: 1, position: {title: null}});
   expect(result?.position.candidates.map(({name, pct}) => [name, pct])).toEqual([
     ['Candidate', 60],
     ['Neema', 20],

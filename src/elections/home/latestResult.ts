@@ -16,7 +16,7 @@ export interface LatestResult {
   election: Election;
   /** The first race that has candidates, with the leader first. */
   position: {title: string | null; candidates: CandidateShare[]};
-  morePositions: number;
+  otherRaceCount: number;
 }
 
 /** Returns the election with results whose voting closed last. */
@@ -51,6 +51,6 @@ export function readLatestResult(election: Election, answer: unknown): LatestRes
       title: textOrNull(shown.positionTitle),
       candidates: candidates.sort((one, other) => other.votes - one.votes),
     },
-    morePositions: positions.length - 1,
+    otherRaceCount: positions.length - 1,
   };
 }

@@ -22,7 +22,7 @@ import {
 } from '../../ui';
 import {EarlierReceipt} from './EarlierReceipt';
 import {NewestReceipt} from './NewestReceipt';
-import {countedIn, receiptsIn} from './ownReceipts';
+import {countedBallotCount, receiptsIn} from './ownReceipts';
 import {CheckItLater, KeepReceiptNote} from './ReceiptNotes';
 import '../../elections/texts/records';
 import '../texts/receipts';
@@ -81,28 +81,30 @@ interface ReceiptsProps {
 
 function Receipts({elections, failed, failure}: ReceiptsProps) {
   const {t, tPlural} = useT();
-  const {receipts, unchecked} = receiptsIn(elections, useVoterRecords());
+  const {receipts, uncheckedCount} = receiptsIn(elections, useVoterRecords());
   const [openId, setOpenId] = useState<string | null>(null);
   const [newest, ...earlier] = receipts;
   // "No receipts yet" may be untrue: some elections couldn't be loaded or checked.
-  if (!newest && (failed || unchecked > 0)) return failure;
+  if (!newest && (failed || uncheckedCount > 0)) return failure;
 
-  const counted = countedIn(receipts);
+  const countedCount = countedBallotCount(receipts);
   const newestAt = newest && fmtDayTime(newest.votedAt);
   return (
     <>
       <Card>
         <StatRow>
           <StatBox onWhite label={t('elections.receipts.title')} value={String(receipts.length)} />
-          <StatBox onWhite label={t('elections.receipts.counted')} value={String(counted)} />
+          <StatBox onWhite label={t('elections.receipts.counted')} value={String(countedCount)} />
           <StatBox
             onWhite
             label={t('elections.receipts.awaitClose')}
-            value={String(receipts.length - counted)}
+            value={String(receipts.length - countedCount)}
           />
         </StatRow>
       </Card>
-      {unchecked > 0 && <Callout tone="signal">{tPlural('elections.receipts.unchecked', unchecked)}</Callout>}
+      {uncheckedCount > 0 && (
+        <Callout tone="signal">{tPlural('elections.receipts.unchecked', uncheckedCount)}</Callout>
+      )}
       {newest ? (
         <>
           <SectionHeader

@@ -28,11 +28,11 @@ export function receiptsIn(elections: readonly Election[], records: VoterRecords
   const timeOf = ({votedAt}: OwnReceipt) => validDate(votedAt)?.getTime() ?? 0;
   return {
     receipts: receipts.sort((one, other) => timeOf(other) - timeOf(one)),
-    unchecked: elections.filter(
+    uncheckedCount: elections.filter(
       ({id, status}) => BALLOT_STATUSES.includes(status ?? '') && couldNotCheck(records[id]),
     ).length,
   };
 }
 
-export const countedIn = (receipts: readonly OwnReceipt[]) =>
+export const countedBallotCount = (receipts: readonly OwnReceipt[]) =>
   receipts.filter(({election}) => receiptStateOf(election.status).isCounted).length;

@@ -5,7 +5,7 @@ import {openScreen, says} from '../../app/testing';
 import {forgetRecentAnswers} from '../../core/requests/dedupeRequest';
 import type {Election, VoterRecords} from '../../elections';
 import {readCastResult} from '../ballot/castReceipt';
-import {countedIn, receiptsIn} from './ownReceipts';
+import {countedBallotCount, receiptsIn} from './ownReceipts';
 import {receiptText, shareReceipt} from './shareReceipt';
 
 const election = (id: string, status: string): Election => ({id, title: id, status});
@@ -31,14 +31,14 @@ test('receipts are sorted newest first, those without a time last, with totals o
     'not checked': {participation: 'unknown', status: null},
     'not hers': {participation: 'notOnRoll', status: null},
   };
-  const {receipts, unchecked} = receiptsIn(elections, records);
+  const {receipts, uncheckedCount} = receiptsIn(elections, records);
   expect(receipts.map(receipt => receipt.election.id)).toEqual([
     'counting',
     'certified',
     'open',
     'without a time',
   ]);
-  expect([unchecked, countedIn(receipts)]).toEqual([1, 2]);
+  expect([uncheckedCount, countedBallotCount(receipts)]).toEqual([1, 2]);
 });
 
 test.each([
