@@ -55,9 +55,9 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
   const records = useVoterRecordsWithRetry(failed ? [] : (fromServer ?? []));
   const areAnswered = areAllAnswered(fromServer ?? [], records);
   const hasVoted = fromServer?.some(({id}) => records[id]?.participation === 'voted');
-  const [wereAnswered, setWereAnswered] = useState(false);
-  if (areAnswered && hasVoted && !data?.isPart && !wereAnswered) setWereAnswered(true);
-  const isAnswered = areAnswered || wereAnswered;
+  const [staysAnswered, setStaysAnswered] = useState(false);
+  if (areAnswered && hasVoted && !data?.isPart && !staysAnswered) setStaysAnswered(true);
+  const isAnswered = areAnswered || staysAnswered;
   // Each response gives a new `fromServer`, so this is when the last one came.
   const loadedAt = useMemo(now, [fromServer]);
   const hasWaited = useHasWaited(fromServer !== null);

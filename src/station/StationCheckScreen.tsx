@@ -42,7 +42,7 @@ export function StationCheckScreen() {
   const navigation = useNavigation();
   const {member, sessionId} = useStationStore();
   const {data: check, error, refresh, reload} = useRemote(() => loadCheck(sessionId));
-  const {refreshing, refresh: pull} = useRefresh(reload);
+  const {refreshing, refresh: pullToRefresh} = useRefresh(reload);
   const uploads = summariseUploads(uploadsOf(useUploadJobs(), sessionId));
   const isNarrow = useIsNarrow();
   const toHome = () => backTo(navigation, 'StationHome');
@@ -74,7 +74,7 @@ export function StationCheckScreen() {
   }
   const done = stepsDone(check);
   const next = nextStep(check);
-  const busy = uploads.busy.length;
+  const uploadCount = uploads.busy.length;
 
   return (
     <StationPage
@@ -82,7 +82,7 @@ export function StationCheckScreen() {
       subtitle={member.memberNumber}
       onBack={stop}
       backLabel={t('station.check.stop')}
-      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={pull} />}
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={pullToRefresh} />}
       footer={
         next ? (
           <ActionButton
@@ -96,8 +96,8 @@ export function StationCheckScreen() {
           <ActionButton
             variant="green"
             icon="send"
-            title={busy ? t('station.check.sendingN', {n: busy}) : t('station.send')}
-            disabled={!canSend(check, busy)}
+            title={uploadCount ? t('station.check.sendingN', {n: uploadCount}) : t('station.send')}
+            disabled={!canSend(check, uploadCount)}
             onPress={() => navigation.navigate('FingerprintCapture')}
           />
         )

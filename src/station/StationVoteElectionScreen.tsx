@@ -42,7 +42,7 @@ export function StationVoteElectionScreen() {
       vote => vote && openNextVoteStep(navigation, vote),
     );
   };
-  const needs = ({needsDocument, needsFace}: StationElectionOption) =>
+  const requiredChecks = ({needsDocument, needsFace}: StationElectionOption) =>
     needsDocument
       ? t('station.vote.needsFaceId')
       : t(needsFace ? 'station.vote.needsFace' : 'station.vote.needsNone');
@@ -60,7 +60,7 @@ export function StationVoteElectionScreen() {
             icon="ballot-box"
             tone={isReady ? 'green' : 'grey'}
             title={option.title}
-            subtitle={isReady ? needs(option) : option.reason}
+            subtitle={isReady ? requiredChecks(option) : option.reason}
             trailing={opening.busy && chosen === option.id && <ActivityIndicator color={color.brandDeep} />}
             chevron={isReady}
             onPress={() => open(option)}

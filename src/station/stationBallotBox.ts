@@ -33,10 +33,10 @@ export function stationBallotBox(electionId: string): BallotBox {
   const sent = sentBallots();
   /** Why the last cast failed. Null if the server accepted the ballot, but returned no codes. */
   let failure: unknown = null;
-  let current: {owner: WorkOwner; vote: StationVote; ballot: CastBody} | null = null;
+  let lastCast: {owner: WorkOwner; vote: StationVote; ballot: CastBody} | null = null;
 
   async function send(): Promise<CastReceipt> {
-    const {vote, ballot} = current!;
+    const {vote, ballot} = lastCast!;
     const count = sent.count();
     const receipt = readCastResult(await apiClient.stationVoteCast(electionId, vote.token!, ballot));
     if (!receipt.codes.length && sent.count() === count) failure = null;
@@ -44,12 +44,12 @@ export function stationBallotBox(electionId: string): BallotBox {
   }
 
   function finishAsRecorded(receipt: CastReceipt): Outcome {
-    finishVote(current?.vote.checkId);
+    finishVote(lastCast?.vote.checkId);
     return {state: 'recorded', receipt: {...receipt, warning: sent.warningFor(receipt.castAt)}};
   }
 
   async function askForOutcome(count: number): Promise<Outcome> {
-    const {owner, vote} = current!;
+    const {owner, vote} = lastCast!;
     const elections = isCurrentOwner(owner)
       ? await apiClient.stationVoteElections(vote.member.id).then(readElections, () => null)
       : null;
@@ -77,7 +77,7 @@ export function stationBallotBox(electionId: string): BallotBox {
   async function cast(ballot: CastBody): Promise<Outcome> {
     const {vote} = useStationStore.getState();
     if (!vote?.token) return {state: 'notCast', message: tr('elections.ballot.submitFailed')};
-    current = {owner: currentOwner(), vote, ballot};
+    lastCast = {owner: currentOwner(), vote, ballot};
     sent.add(ballot);
     try {
       const receipt = await send();

@@ -8,17 +8,17 @@ afterEach(() => {
 });
 
 test('a candidate’s photo that failed to load offline loads once the phone is online again', async () => {
-  const asked = vi.fn();
+  const imageCreated = vi.fn();
   const BrowserImage = Image;
   vi.stubGlobal('Image', function CountedImage() {
-    asked();
+    imageCreated();
     return new BrowserImage();
   });
   render(
     <CandidatePhoto candidate={{id: 'c1', fullName: 'Neema Achieng', photoUrl: '/gone.jpg'}} size={48} />,
   );
   await screen.findByText('NA');
-  expect(asked).toHaveBeenCalledTimes(1);
+  expect(imageCreated).toHaveBeenCalledTimes(1);
   window.dispatchEvent(new Event('online'));
-  await waitFor(() => expect(asked).toHaveBeenCalledTimes(2));
+  await waitFor(() => expect(imageCreated).toHaveBeenCalledTimes(2));
 });

@@ -23,8 +23,8 @@ export function nameSuffixOf(candidate: Partial<Candidate>): string {
 }
 
 /** True if several candidates in a race have this name. */
-export const isSharedName = (name: string, inRace: readonly string[]) =>
-  inRace.indexOf(name) !== inRace.lastIndexOf(name);
+export const isSharedName = (name: string, namesInRace: readonly string[]) =>
+  namesInRace.indexOf(name) !== namesInRace.lastIndexOf(name);
 
 export const candidatePhotoOf = ({photoUrl, user}: Partial<Candidate>) =>
   resolveLogoUri(photoUrl || user?.profilePhotoUrl, API_BASE_URL);

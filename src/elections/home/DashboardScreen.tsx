@@ -131,7 +131,7 @@ export function DashboardScreen() {
         )}
         isLoading={!elections && !home.failed}
         isIncomplete={
-          home.failed || home.couldNotCount || (elections ?? []).some(({id}) => couldNotCheck(records[id]))
+          home.failed || home.unreadCountsFailed || (elections ?? []).some(({id}) => couldNotCheck(records[id]))
         }
         onRetry={refresh}
       />

@@ -94,7 +94,7 @@ export function useHome() {
     records,
     electionsToVote,
     unread,
-    couldNotCount: counts.error !== null,
+    unreadCountsFailed: counts.error !== null,
     giving: giving.data,
     conversations: (!conversations.error && conversations.data) || [],
     latest: latest.data,

@@ -8,7 +8,7 @@ interface Kept {
 }
 
 /** Set aside while an officer's tablet serves a member: she must not find the officer's marks on her ballot. */
-const ballot = createStoreUntil<{kept: (Kept & {electionId: string}) | null}>('nextPerson')(() => ({
+const keptMarksStore = createStoreUntil<{kept: (Kept & {electionId: string}) | null}>('nextPerson')(() => ({
   kept: null,
 }));
 
@@ -17,13 +17,13 @@ const ballot = createStoreUntil<{kept: (Kept & {electionId: string}) | null}>('n
  * nothing of a ballot is ever saved on the phone.
  */
 export const keepMarks = (electionId: string, {marks, raceIndex}: Kept) =>
-  ballot.setState({kept: {electionId, marks, raceIndex}});
+  keptMarksStore.setState({kept: {electionId, marks, raceIndex}});
 
-export const areMarksKept = (electionId: string) => ballot.getState().kept?.electionId === electionId;
+export const areMarksKept = (electionId: string) => keptMarksStore.getState().kept?.electionId === electionId;
 
 /** Returns the kept marks once, and for the same election only. */
 export function takeMarks(electionId: string): Kept {
-  const {kept} = ballot.getState();
-  ballot.setState({kept: null});
+  const {kept} = keptMarksStore.getState();
+  keptMarksStore.setState({kept: null});
   return kept?.electionId === electionId ? kept : {marks: {}, raceIndex: 0};
 }

@@ -39,8 +39,8 @@ export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reA
   const [isLookingAgain, setIsLookingAgain] = useState(false);
   const [isMatched, setIsMatched] = useState(false);
   const {busy, send} = useRequest();
-  const isSettled = useRef(false);
-  isSettled.current = busy || isMatched;
+  const arePhotosInUse = useRef(false);
+  arePhotosInUse.current = busy || isMatched;
 
   const card = useCardCapture({
     photoFolder: BALLOT_CHECK,
@@ -53,7 +53,7 @@ export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reA
   });
   const reading = useCardReading({
     card,
-    isInUse: () => isSettled.current,
+    isInUse: () => arePhotosInUse.current,
     onRefused: () => setIsLookingAgain(true),
   });
 
