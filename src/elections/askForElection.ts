@@ -2,7 +2,10 @@ import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {dedupeRequest, forgetRecentAnswers} from '../core/requests/dedupeRequest';
 
-/** Returns the server's answer about one election, which its page and its ballot share; null if there is none. */
+/**
+ * Returns the server's answer about one election, or null if there is no such election. The election's page and its
+ * ballot share one request.
+ */
 export const askForElection = (id: string) =>
   dedupeRequest(`election.${id}`, async () => {
     try {
@@ -14,7 +17,7 @@ export const askForElection = (id: string) =>
     }
   });
 
-/** Makes the next request for this election, and for the list, go to the server: a recent answer isn't used again. */
+/** Makes the app request this election and the list of elections anew, even if it did so a moment ago. */
 export function forgetElection(id: string) {
   forgetRecentAnswers(`election.${id}`);
   forgetRecentAnswers('elections');

@@ -11,7 +11,7 @@ export function askForResults({id, status}: Election): Promise<unknown> {
   const name = `results.${id}.${status}`;
   const ask = async () => {
     const answer = await apiClient.getElectionResults(id);
-    // Without this, the empty answer would be used again, even after the results are out.
+    // An empty answer must not be used again: the results may be out a moment later.
     if (asList(answer, 'positions').length === 0) forgetRecentAnswers(name);
     return answer;
   };

@@ -21,7 +21,7 @@ export async function askForElections() {
     const sizeBefore = elections.size;
     const asked = apiClient.getElections({limit: PAGE_SIZE, ...(page > 1 && {page})});
     let isPart = false;
-    // If a page fails, cached elections take its place: otherwise the member's receipts would be missing too.
+    // Without the cached elections, the member's receipts for the elections of a failed page would be missing.
     const fallBackToCache = async (failure: unknown) => {
       isPart = !isFinalRefusal(failure);
       const cached = isPart ? await cachedAnswer('elections') : null;

@@ -59,7 +59,7 @@ export function receiptStateOf(electionStatus: string | null | undefined): Recei
       isCounted: true,
     };
   }
-  // Also for a status that this app doesn't know: all that can be said is that the ballot is recorded.
+  // While voting is open, or if this app doesn't know the status, all that can be said is that the ballot is recorded.
   return {
     chip: tr('elections.receipt.recorded'),
     tone: 'brand',

@@ -85,7 +85,7 @@ test.each([
       ],
     },
   ],
-])('whatever the server sends for %s, the result has the type that it promises', (_, read, whole) =>
+])('whatever the server sends for %s, each field that is read has its declared type', (_, read, whole) =>
   expectRightTypes(read, whole),
 );
 
@@ -97,7 +97,7 @@ test('numbers are read as texts, and times in milliseconds as times', () => {
   });
 });
 
-test('dates follow the language, and a day without a time stays that day', () => {
+test('dates are shown in the member’s language, and a date without a time isn’t moved to the day before or after', () => {
   expect([validDate(0), validDate(''), validDate('soon')]).toEqual([null, null, null]);
   expect(validDate('1991-04-17')!.getDate()).toBe(17);
   expect(fmtDate('1991-04-17', true)).toBe('17 Apr 1991');

@@ -71,7 +71,10 @@ export interface ElectionStatusInfo {
 
 const isKnown = (word: string): word is ElectionStatus => Object.hasOwn(STATUS, word);
 
-/** Returns how a status is shown. An unknown one keeps the server's word, among the elections to come. */
+/**
+ * Returns how a status is shown. If the app doesn't know a status, it shows the server's word, and lists the election as
+ * upcoming.
+ */
 export function statusOf(word: string | null | undefined): ElectionStatusInfo {
   if (word && isKnown(word)) {
     const [group, tone] = STATUS[word];

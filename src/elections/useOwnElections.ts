@@ -58,7 +58,7 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
   const [staysAnswered, setStaysAnswered] = useState(false);
   if (areAnswered && hasVoted && !data?.isPart && !staysAnswered) setStaysAnswered(true);
   const isAnswered = areAnswered || staysAnswered;
-  // Each response gives a new `fromServer`, so this is when the last one came.
+  // Each response makes a new `fromServer`, so `loadedAt` is the time of the last response.
   const loadedAt = useMemo(now, [fromServer]);
   const hasWaited = useHasWaited(fromServer !== null);
   const isReady = isAnswered || areAllAnswered((fromServer ?? []).filter(needsVoterStatus), records);
@@ -73,7 +73,7 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
      * while newly opened elections are checked, so that her receipts stay on the page.
      */
     isAnswered,
-    /** The elections of the last answer, even a cached one. */
+    /** The elections of the last answer, even if it comes from the cache. */
     lastKnown: data?.elections ?? [],
     cachedAt,
     /** When `elections` were loaded, if all or some of them couldn't be loaded again; otherwise null. */

@@ -7,5 +7,5 @@ import {VOTE_VERIFIED_LEVELS} from './statuses';
 export const isVerifiedToVote = (user: Pick<UserProfile, 'verificationLevel'> | null | undefined) =>
   VOTE_VERIFIED_LEVELS.includes(user?.verificationLevel ?? 'NONE');
 
-/** Reloads the member's profile: an officer may have verified her after it was loaded. */
+/** Reloads the member's profile, because an officer may have verified her after it was loaded. */
 export const askWhetherVerified = () => dedupeRequest('profile', useAuthStore.getState().refreshProfile);

@@ -16,7 +16,7 @@ import {
   useVoterRecords,
 } from './voterStatuses';
 
-test('elections beyond one page are read too', async () => {
+test('if the server sends the elections in several pages, all pages are loaded', async () => {
   const server = practice();
   await server.signInAs('amina');
   const [first] = server.world.elections;
@@ -77,7 +77,7 @@ test('a failed request doesn’t remove a member’s voter statuses, and the nex
   await waitFor(() => expect(result.current).toEqual({}));
 });
 
-test('an empty answer lets a member vote, but doesn’t count as "not voted" once a ballot was sent', async () => {
+test('an empty voter status lets a member vote, but doesn’t count as "not voted" once a ballot was sent', async () => {
   const server = practice();
   await server.signInAs('amina');
   const [open] = (await askForElections()).elections.filter(({status}) => status === 'VOTING_OPEN');
@@ -98,7 +98,7 @@ test('an empty answer lets a member vote, but doesn’t count as "not voted" onc
   expect(result.current[open!.id]?.participation).toBe('voted');
 });
 
-test('the latest voter status counts, unless it lacks receipt codes that are known', async () => {
+test('a new voter status replaces the one before, unless receipt codes that were known are missing from it', async () => {
   const server = practice();
   await server.signInAs('amina');
   const [election] = (await askForElections()).elections.filter(({status}) => status === 'VOTING_OPEN');
@@ -120,7 +120,7 @@ test('the latest voter status counts, unless it lacks receipt codes that are kno
   const positions = ['A1', 'B2'].map(receiptHash => ({voted: true, receiptHash}));
   act(() => noteCastBallot(id, {hasVoted: true, positions}));
   await act(() => earlier);
-  // First an answer that lags behind with one code less, then none at all.
+  // The server's next answer is out of date and lacks one code. The request after that fails.
   getStatus.mockResolvedValueOnce({hasVoted: true, positions: positions.slice(1)});
   await act(() => askWhetherVoted(id));
   server.trouble('cut', {path: `/api/voting/${id}/status`});
@@ -159,7 +159,7 @@ test('receipt codes that the server sends late come with a refresh, even after t
   expect(codes()).toBe(2);
 });
 
-test('of hundreds of elections an open one is asked for first, and only a few at the same time', () => {
+test('among hundreds of elections, the voter status of an open one is requested first, and only a few requests run at once', () => {
   const ask = vi.spyOn(apiClient, 'getVoterStatus').mockReturnValue(new Promise(() => {}));
   onTestFinished(() => ask.mockRestore());
   const over = Array.from({length: 300}, (_, index) => ({id: `over-${index}`, status: 'ARCHIVED'}));

@@ -54,8 +54,8 @@ function noteRecord(electionId: string, record: VoterRecord, requestNo: number) 
 }
 
 /**
- * Marks a record as unchecked after a failed request, and keeps what it says. A response that is still on its way can
- * replace it.
+ * Marks a record as unchecked after a failed request, and keeps what it says. The response to an earlier request, if it
+ * still comes, can replace the record.
  */
 function noteFailure(electionId: string, requestNo: number) {
   const noRecord: NumberedRecords[string] = {participation: 'unknown', status: null, requestNo: 0};

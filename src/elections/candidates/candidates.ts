@@ -10,7 +10,7 @@ export const candidateNameOf = ({fullName, user, name}: Partial<Candidate>) =>
 export const candidatePartyOf = ({party, politicalParty}: Partial<Candidate>) =>
   party || politicalParty || '';
 
-/** The number on the ballot paper: 7 is 007. */
+/** Returns the number on the ballot paper with at least three digits, such as 007. */
 export function candidateNumberOf({ballotNumber, candidateNumber}: Partial<Candidate>): string | null {
   const number = ballotNumber ?? candidateNumber ?? '';
   return number === '' ? null : String(number).padStart(3, '0');

@@ -127,7 +127,7 @@ test('the page says that the results didn’t load, and "Retry" loads them', asy
   expect(screen.queryByText("Couldn't load the results")).toBeNull();
 });
 
-test('if the response to a tally was lost, the officer isn’t told to press again, which would release the results', async () => {
+test('if only the response to a tally was lost, the officer isn’t told to press again: her next press would release the results', async () => {
   const announce = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const server = practice();
   await server.signInAs('lekishon');
@@ -149,8 +149,8 @@ test('after a tally the next step appears by itself, even if the election fails 
   const {id} = server.world.elections.find(({title}) => title === 'Elders’ council')!;
   openScreen('ElectionDetail', {id});
   const {tallyElection} = apiClient;
-  vi.spyOn(apiClient, 'tallyElection').mockImplementationOnce(async (...asked) => {
-    const answer = await tallyElection(...asked);
+  vi.spyOn(apiClient, 'tallyElection').mockImplementationOnce(async (...args) => {
+    const answer = await tallyElection(...args);
     server.trouble('503', {path: `/api/elections/${id}`});
     return answer;
   });
@@ -159,7 +159,7 @@ test('after a tally the next step appears by itself, even if the election fails 
   await screen.findByRole('button', {name: 'Release provisional results'});
 });
 
-test('an officer is offered no step from a cached election; a step’s button that appears catches no press meant for another', async () => {
+test('an officer is offered no step while the election comes from the cache; the step’s button then appears without catching a press meant for another', async () => {
   const server = practice();
   await server.signInAs('lekishon');
   const {id} = server.world.elections.find(({title}) => title === 'Elders’ council')!;

@@ -38,7 +38,7 @@ import '../texts/elections';
 /** Shows one election: what it is, its phases, who is on the ballot, and the member's steps to vote. */
 export function ElectionDetailScreen() {
   const {id} = useParams('ElectionDetail');
-  // A receipt can open another election on this same page: the key drops the state of the one before.
+  // A receipt can open another election on this same page. The key then drops the first election's state.
   return <ElectionPage key={id} id={id} />;
 }
 
@@ -99,7 +99,8 @@ function ElectionContent({page, election}: ElectionContentProps) {
   const isOpen = status === 'VOTING_OPEN';
   const hasVoted = participation === 'voted';
   const offer = voteOffer(election, participation, user);
-  // Only for a verified member: nobody else is on a roll yet. She can still try to vote, because the server decides.
+  // "Not on the roll" is shown only to a verified member: nobody else is on a roll yet. She can still try to vote,
+  // because the server decides.
   const isNotOnRoll = participation === 'notOnRoll' && offer === 'vote';
   const hasResults = RESULT_STATUSES.includes(status);
   // While voting is open, turnout would sway those who haven't voted.
@@ -156,7 +157,7 @@ function ElectionContent({page, election}: ElectionContentProps) {
           }
         />
       )}
-      {/* Not from the phone's cached copy: another officer may have taken the next step already. */}
+      {/* A cached election offers no step: another officer may have taken it already. */}
       {canManageElection(user?.role) && page.cachedAt === null && (
         <OfficialActions election={election} reload={page.reloadAll} />
       )}

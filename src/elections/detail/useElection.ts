@@ -51,7 +51,7 @@ export function useElection(id: string) {
   const {data, cachedAt} = details;
   const election = data?.election ?? null;
   const fromServer = cachedAt === null ? election : null;
-  // Each response gives a new `fromServer`, so this is when the last one came.
+  // Each response makes a new `fromServer`, so `loadedAt` is the time of the last response.
   const loadedAt = useMemo(now, [fromServer]);
   // Figures and results depend on the election's status, so they are loaded again when it changes.
   const status = fromServer?.status;
@@ -75,7 +75,7 @@ export function useElection(id: string) {
     void loadResults();
   }, [status, loadFigures, loadResults]);
 
-  // Asks nothing before voting opens: the answer would mean nothing, as members may not be on the roll yet.
+  // `askForVoterStatuses` requests nothing before voting opens: members may not be on the roll yet.
   const loadVoterStatus = () => askForVoterStatuses(election ? [election] : []);
   useEffect(() => void loadVoterStatus(), [election?.status]);
 
@@ -109,7 +109,7 @@ export function useElection(id: string) {
     /** Null until the server has answered. */
     participation: record?.participation ?? null,
     isUnchecked: couldNotCheck(record),
-    /** The page waits a moment for the voter status, which decides what it offers first. */
+    /** True once the page can be shown. It waits a moment for the voter status, which decides what the page offers. */
     isReady: election !== null && (areAllAnswered([election], records) || hasWaited),
     figures: figures.data,
     figuresFailed: figures.error !== null,

@@ -5,7 +5,7 @@ import {openApp, press, says} from '../../app/testing';
 import {fmtLongDay} from '../../i18n/dates';
 import {quickRetries} from '../testing';
 
-test('without a connection home says what it couldn’t check, and shows neither counts nor "Verify" to a verified member', async () => {
+test('without a connection, home says what it couldn’t check, and shows neither counts nor "Verify" to a verified member', async () => {
   const server = practice();
   await server.signInAs('amina');
   server.trouble('cut', {times: 999});
@@ -23,7 +23,7 @@ test('without a connection home says what it couldn’t check, and shows neither
   screen.getByRole('button', {name: 'Elections, 4 open to vote'});
 });
 
-test('if home can’t load, it tries again less and less often, and asks only for the elections at first', async () => {
+test('while home can’t load the elections, it retries less and less often, and requests nothing else', async () => {
   const server = practice();
   await server.signInAs('amina');
   server.trouble('503', {times: 999});
@@ -32,8 +32,8 @@ test('if home can’t load, it tries again less and less often, and asks only fo
   await says("Couldn't load your elections");
   server.world.requests = [];
   await expect.poll(() => waits).toContain(88_000);
-  const asked = server.world.requests.map(({path}) => path);
-  expect(asked.filter(path => /voting|support|chat/.test(path))).toEqual([]);
+  const requestedPaths = server.world.requests.map(({path}) => path);
+  expect(requestedPaths.filter(path => /voting|support|chat/.test(path))).toEqual([]);
   server.endTrouble();
   await says('Voting is open');
   await waitFor(() => expect(screen.queryByText(/^Couldn't/)).toBeNull());
@@ -64,7 +64,7 @@ test('a member sees her elections while her messages are still being counted', a
   await screen.findByRole('tab', {name: /^Identity/, selected: true});
 });
 
-test('a member who isn’t on the roll of the only open election reads so before she starts the checks', async () => {
+test('a member who isn’t on the roll of the only open election reads this on its page, before she starts the checks', async () => {
   const server = practice();
   for (const election of server.world.elections) {
     if (!election.county && election.status === 'VOTING_OPEN') election.status = 'CERTIFIED';
@@ -77,17 +77,17 @@ test('a member who isn’t on the roll of the only open election reads so before
   screen.getByRole('button', {name: 'Re-check face and vote'});
 });
 
-test('a member who can’t vote in this app reads so before she starts the checks', async () => {
+test('if the app doesn’t know an election’s voting method, the election’s page says this before the member starts the checks', async () => {
   const server = practice();
-  for (const election of server.world.elections) election.votingMethod = 'A_LATER_ONE';
+  for (const election of server.world.elections) election.votingMethod = 'UNKNOWN_METHOD';
   await server.signInAs('amina');
   openApp();
   await press('button', 'Open the election');
   await says(/^This election uses a way of voting/);
 });
 
-/** Makes the next voter status request for the election that closes first fail or stall. */
-function troubleWithFirst(
+/** Makes the next voter status request for the election that is the first to close fail or take long. */
+function disturbVoterStatus(
   server: ReturnType<typeof practice>,
   kind: '503' | 'silent' | 'slow',
   seconds?: number,
@@ -99,7 +99,7 @@ function troubleWithFirst(
 test('a failed voter status request hides no election and removes nothing that was known', async () => {
   const server = practice();
   await server.signInAs('amina');
-  troubleWithFirst(server, '503');
+  disturbVoterStatus(server, '503');
   openApp();
   await says('Party leaders 2026');
   screen.getByRole('button', {name: 'Open the election'});
@@ -109,7 +109,7 @@ test('a failed voter status request hides no election and removes nothing that w
   await screen.findByRole('button', {name: 'Vote now'});
   await waitFor(() => expect(screen.queryByText("Couldn't check everything")).toBeNull());
 
-  troubleWithFirst(server, '503');
+  disturbVoterStatus(server, '503');
   (await screen.findByRole('button', {name: 'Refresh', busy: false})).click();
   await says("Couldn't check everything");
   screen.getByText('Party leaders 2026');
@@ -120,7 +120,7 @@ test('a failed voter status request hides no election and removes nothing that w
 test('a voter status request that never ends doesn’t hold up home', async () => {
   const server = practice();
   await server.signInAs('amina');
-  troubleWithFirst(server, 'silent');
+  disturbVoterStatus(server, 'silent');
   const start = Date.now();
   openApp();
   await screen.findByRole('button', {name: 'Vote now'});
@@ -141,10 +141,10 @@ test('home waits only for the voter statuses of open elections', async () => {
   await screen.findByRole('button', {name: 'Vote now'});
 });
 
-test('when a late answer replaces the election on top, a press already on its way doesn’t hit the new one', async () => {
+test('when a late response puts another election on top, a press meant for the first one doesn’t hit the new one’s button', async () => {
   const server = practice();
   await server.signInAs('amina');
-  troubleWithFirst(server, 'slow', 3);
+  disturbVoterStatus(server, 'slow', 3);
   openApp();
   await says('Policy council');
   const before = await screen.findByRole('button', {name: 'Vote now'});
@@ -173,18 +173,20 @@ test('home drops an election that closes, both while the page is open and after 
   server.world.requests = [];
   vi.setSystemTime(Date.now() + 1000);
   await waitFor(() => expect(screen.queryByText('Party leaders 2026')).toBeNull());
-  const asks = server.world.requests.map(({path}) => path);
-  expect(asks.filter(path => /elections|voting|support|chat/.test(path))).toEqual(['/api/elections']);
+  const requestedPaths = server.world.requests.map(({path}) => path);
+  expect(requestedPaths.filter(path => /elections|voting|support|chat/.test(path))).toEqual([
+    '/api/elections',
+  ]);
 
   council!.status = 'VOTING_CLOSED';
   const returnToApp = () => document.dispatchEvent(new Event('visibilitychange'));
-  const asked = () => server.requestsTo('/api/elections').length;
+  const requestCount = () => server.requestsTo('/api/elections').length;
   returnToApp();
-  expect(asked()).toBe(1);
+  expect(requestCount()).toBe(1);
   vi.setSystemTime(Date.now() + 31_000);
   returnToApp();
   await waitFor(() => expect(screen.queryByText('Policy council')).toBeNull());
-  expect(asked()).toBe(2);
+  expect(requestCount()).toBe(2);
 });
 
 test('after a day in the background, home shows the new date at once', async () => {

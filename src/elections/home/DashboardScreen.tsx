@@ -65,7 +65,7 @@ export function DashboardScreen() {
       header={
         <TopBar
           title={organisation ?? 'Quillmere'}
-          // Shown in the header: in the page, this line would push down what the member may be pressing.
+          // "Last updated" is shown in the header: in the page, it would push down what the member may be pressing.
           subtitle={home.outdatedSince ? lastUpdatedText(home.outdatedSince) : memberLine(user)}
           leading={
             <OrgMark
@@ -131,7 +131,9 @@ export function DashboardScreen() {
         )}
         isLoading={!elections && !home.failed}
         isIncomplete={
-          home.failed || home.unreadCountsFailed || (elections ?? []).some(({id}) => couldNotCheck(records[id]))
+          home.failed ||
+          home.unreadCountsFailed ||
+          (elections ?? []).some(({id}) => couldNotCheck(records[id]))
         }
         onRetry={refresh}
       />
@@ -220,7 +222,7 @@ function Greeting({user}: {user: UserProfile | null}) {
 interface NeedsProps {
   items: NeedItem[];
   isLoading: boolean;
-  /** Something couldn't be checked, so that more may be waiting. */
+  /** True if something couldn't be checked: there may be more to do than the list shows. */
   isIncomplete: boolean;
   onRetry: () => void;
 }

@@ -12,12 +12,12 @@ import '../texts/home';
 
 interface HeroCardProps {
   election: Election | null;
-  /** Null until the server has answered. */
+  /** Null until the server has answered, or if there is no election. */
   participation: Participation | null;
   /** The number of races, loaded only if the election has no closing time. */
   raceCount: number | null;
   isVerifiedToVote: boolean;
-  /** The member's identity is verified or in review. */
+  /** True if the member's identity is verified or in review. */
   identitySent: boolean;
   links: HomeLinks;
 }

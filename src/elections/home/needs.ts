@@ -57,7 +57,8 @@ export function needsOf(member: MemberState, links: HomeLinks): NeedItem[] {
 }
 
 function ballotNeeds({elections, records}: MemberState, links: HomeLinks): Ranked[] {
-  // Elections without an answer yet are listed too: if one were missing, the member would think that she has voted.
+  // Elections whose voter status is still loading are listed too: if one were missing, the member would think that she
+  // has voted in it.
   const open = elections.filter(
     ({id, status}) =>
       status === 'VOTING_OPEN' && !['voted', 'notOnRoll'].includes(records[id]?.participation ?? 'unknown'),

@@ -8,7 +8,10 @@ import type {Participation, VoterRecords} from '../voterStatuses';
  * today.
  */
 const PRIORITY: Record<Participation, number> = {notVoted: 0, unknown: 0, voted: 2, notOnRoll: 3};
-/** An election without an answer yet comes after those in which the member can vote: one of those is shown at once. */
+/**
+ * While an election's voter status is loading, it comes after those in which the member can vote: home shows one of
+ * these without waiting.
+ */
 const PRIORITY_WITHOUT_ANSWER = 1;
 
 /** Returns the elections that are still to open, the soonest first. */

@@ -44,7 +44,7 @@ const askForConversations = () => apiClient.supportConversations({limit: MAX_CON
 /** Loads all that home shows. The parts load separately, so that none waits for a slower one. */
 export function useHome() {
   const ownElections = useOwnElections(isOpen);
-  /** Answers about messages that aren't older than this, in milliseconds, are used again. */
+  /** In milliseconds. Younger answers about messages are used again instead of a new request. */
   const maxAnswerAge = useRef<number | undefined>(undefined);
   const counts = useRemote(() => loadSharedUnreadCounts(maxAnswerAge.current));
   const conversations = useRemote(async () => {
@@ -65,7 +65,7 @@ export function useHome() {
   const hasLoaded = useRef(false);
   const load = async (withinMs?: number) => {
     maxAnswerAge.current = withinMs;
-    // Not at the start: the app has just loaded the profile.
+    // At the start, the profile isn't loaded again: the app has just loaded it.
     if (hasLoaded.current) void askWhetherVerified();
     hasLoaded.current = true;
     void Promise.all([counts.reload(), giving.refresh(), conversations.reload(), latest.refresh()]);

@@ -12,8 +12,8 @@ export function useHomeLinks({showUpdate}: {showUpdate: () => void}) {
         const tabs = navigation.getParent()?.getState();
         const pages = tabs?.routes.find(({name}) => name === 'Elections')?.state;
         if (!pages?.index) return;
-        // Popping the pages lets a half-marked ballot ask before it closes. It can ask only once its tab is in front,
-        // hence the next frame.
+        // A half-marked ballot asks the member before it closes. It can ask only once its tab is in front, which takes
+        // until the next frame.
         requestAnimationFrame(() => navigation.dispatch({...StackActions.popToTop(), target: pages.key}));
       },
       vote: (electionId: string) => navigation.navigate('ReVerification', {electionId}),

@@ -104,7 +104,7 @@ export function ElectionsScreen() {
         )
       )}
       {failed && (
-        // Last, so that it doesn't push down what the member may be pressing.
+        // At the top, this message would push down what the member may be pressing.
         <FailedState title={t('elections.list.loadFailed')} onRetry={refresh} />
       )}
     </Screen>
@@ -144,7 +144,7 @@ function Groups({elections, outlines, query, onClearSearch}: GroupsProps) {
   const facts = (election: Election) =>
     factsOf(election, outlines[election.id], records[election.id], seesTurnout);
   const [first, ...others] = groups.open.map(facts);
-  // Counts elections that the search hides too.
+  // Elections that the search hides count too.
   const countToVote = electionsToVote(elections, records).length;
   const openNote = countToVote
     ? tPlural('elections.list.waiting', countToVote)

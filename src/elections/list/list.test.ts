@@ -23,10 +23,10 @@ test('elections in which the member can still vote come first, then the next to 
   const elections = [
     election('voted', 'VOTING_OPEN', 1, 8),
     election('unchecked', 'VOTING_OPEN', 1, 7),
-    election('waits', 'VOTING_OPEN', 1, 20),
-    election('waits less', 'VOTING_OPEN', 1, 19),
+    election('closes late', 'VOTING_OPEN', 1, 20),
+    election('closes soon', 'VOTING_OPEN', 1, 19),
     election('undated', 'PUBLISHED'),
-    election('new word', 'RUN_OFF', 25),
+    election('unknown status', 'RUN_OFF', 25),
     election('next', 'REGISTRATION_OPEN', 22),
     election('old', 'CERTIFIED'),
     election('older', 'TALLYING', 2),
@@ -35,12 +35,16 @@ test('elections in which the member can still vote come first, then the next to 
   const records = {
     voted: recordWith('voted'),
     unchecked: recordWith('unknown'),
-    waits: recordWith('notVoted'),
-    'waits less': recordWith('notVoted'),
+    'closes late': recordWith('notVoted'),
+    'closes soon': recordWith('notVoted'),
   };
   const groups = groupElections(elections, records);
   const ids = Object.values(groups).map(group => group.map(({id}) => id).join(', '));
-  expect(ids).toEqual(['waits less, waits, unchecked, voted', 'next, new word, undated', 'last, older, old']);
+  expect(ids).toEqual([
+    'closes soon, closes late, unchecked, voted',
+    'next, unknown status, undated',
+    'last, older, old',
+  ]);
   expect(electionsToVote(elections, records)).toHaveLength(2);
 });
 
@@ -50,7 +54,7 @@ test.each([
   ['mbuyu', 2],
   ['c', 2],
   ['x', 0],
-])('a search for %j finds %d', (query, count) =>
+])('a search for %j finds this many elections: %d', (query, count) =>
   expect(search([election('a', 'DRAFT'), election('b', 'DRAFT')], query)).toHaveLength(count),
 );
 

@@ -9,7 +9,7 @@ import {statusOf} from '../statuses';
 
 type Outlines = Record<string, ElectionOutline>;
 
-/** Loads the outlines of elections, by their ids. One that fails to load is missing. */
+/** Returns the outlines of elections by their ids. An outline that failed to load is missing. */
 export function useOutlines(elections: readonly Election[] | null) {
   const [outlines, setOutlines] = useState<Outlines>({});
   const latest = useRef(elections);
