@@ -21,14 +21,14 @@ async function openBallot(title = 'Party leaders 2026', change: (election: Elect
   const {profile} = await server.signInAs('amina');
   const election = server.world.elections.find(one => one.title === title)!;
   change(election);
-  const grant = (token: string) =>
+  const issueToken = (token: string) =>
     server.world.recheckTokens.push({
       token,
       memberId: profile.id,
       electionId: election.id,
       endsAt: Date.now() + 600_000,
     });
-  grant('good');
+  issueToken('good');
   const app = openScreen('Receipts');
   const open = (reAuthToken: string) =>
     app.navigation.navigate('Voting', {electionId: election.id, reAuthToken});
@@ -46,7 +46,7 @@ async function openBallot(title = 'Party leaders 2026', change: (election: Elect
       receiptHash,
       castAt: new Date(castAt).toISOString(),
     });
-  return {server, election, casts, votes, record, grant, open, ...app};
+  return {server, election, casts, votes, record, issueToken, open, ...app};
 }
 
 /** Chooses the second candidate of each race. */
@@ -173,8 +173,8 @@ test.each([
     }
     navigation.goBack();
     await waitFor(() => expect(document.activeElement?.textContent).toBe(heading));
-    const said = () => announce.mock.calls.map(([words]) => words);
-    await expect.poll(said).toEqual(announced.map(words => expect.stringMatching(words)));
+    const announcedTexts = () => announce.mock.calls.map(([words]) => words);
+    await expect.poll(announcedTexts).toEqual(announced.map(words => expect.stringMatching(words)));
   },
 );
 
@@ -418,7 +418,7 @@ test('a voter who casts too late reads that voting has ended, but only once the 
 });
 
 test('when the checks have expired and are repeated, all marks are back except for candidates who have left the ballot', async () => {
-  const {server, election, route, open, grant} = await openBallot('Policy council');
+  const {server, election, route, open, issueToken} = await openBallot('Policy council');
   const [first, second] = await screen.findAllByRole('checkbox');
   first!.click();
   await waitFor(() => expect(first!.getAttribute('aria-checked')).toBe('true'));
@@ -433,7 +433,7 @@ test('when the checks have expired and are repeated, all marks are back except f
 
   await waitFor(() => expect(route()?.name).toBe('Receipts'));
   election.candidates.shift();
-  grant('new');
+  issueToken('new');
   open('new');
   // The ballot opens at the race where she was.
   await press('button', 'Back: Council members');
@@ -447,7 +447,7 @@ test('when the checks have expired and are repeated, all marks are back except f
 test('a slow voter is warned before her checks expire, and can repeat them without losing a mark', async () => {
   acceptGrant({verified: true, reAuthToken: 'good', expiresIn: 200});
   const announce = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
-  const {route, open, grant} = await openBallot();
+  const {route, open, issueToken} = await openBallot();
   (await screen.findAllByRole('radio'))[1]!.click();
   await press('button', 'Next: Deputy leader');
   await says(/^Your face check is good for 3 more min/);
@@ -456,7 +456,7 @@ test('a slow voter is warned before her checks expire, and can repeat them witho
 
   await waitFor(() => expect(route()?.name).toBe('Receipts'));
   expect(hasExpired({token: 'good', minutes: 3, expiresAt: null})).toBe(true);
-  grant('new');
+  issueToken('new');
   open('new');
   await press('button', 'Back: Party leader');
   await waitFor(() => expect(screen.getAllByRole('radio', {checked: true})).toHaveLength(1));
@@ -497,7 +497,7 @@ test('a voter who has skipped a race reads which one is missing before she can g
   await says('Party leader, position 1, not chosen yet');
 });
 
-test('a race that needs several ticks says how many, in view even on a long list', async () => {
+test('a race that needs several ticks says how many, and the voter sees this even at the end of a long list', async () => {
   await openBallot('Policy council', ({positions}) => Object.assign(positions[0]!, {minSelections: 2}));
   const boxes = await screen.findAllByRole('checkbox');
   await says('Position 1 · tick up to 3');
@@ -511,7 +511,7 @@ test('a race that needs several ticks says how many, in view even on a long list
   await waitFor(() => expect(screen.queryByText('Tick at least 2.')).toBeNull());
 });
 
-test('each tick that a full race refuses is explained in view, even on a long list, and announced', async () => {
+test('when a full race refuses a tick, the voter sees why even at the end of a long list, and a screen reader says it each time', async () => {
   const announce = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   await openBallot('Policy council');
   const boxes = await screen.findAllByRole('checkbox');

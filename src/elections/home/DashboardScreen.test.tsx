@@ -86,7 +86,10 @@ test('if the app doesn’t know an election’s voting method, the election’s 
   await says(/^This election uses a way of voting/);
 });
 
-/** Makes the next voter status request for the election that is the first to close fail or take long. */
+/**
+ * Disturbs the next voter status request for "Party leaders 2026", the election that home shows first because it closes
+ * first.
+ */
 function disturbVoterStatus(
   server: ReturnType<typeof practice>,
   kind: '503' | 'silent' | 'slow',

@@ -9,7 +9,7 @@ import '../../elections/texts/elections';
 
 interface BallotPagesProps {
   ballot: OpenBallot;
-  /** Shown beside the title; says why this ballot is open. */
+  /** Shown beside the title, such as "Face re-checked" or "Private". */
   pill?: ReactNode;
   /** Shown above the buttons while the voter marks and reviews. */
   note?: ReactNode;

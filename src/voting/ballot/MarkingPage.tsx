@@ -137,14 +137,14 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
   );
 }
 
-/** Such as "1. Zainab Chelimo, 2. Mutiso Rotich". */
+/** Returns the ranked candidates as a text such as "1. Zainab Chelimo, 2. Mutiso Rotich". */
 const rankingText = (candidates: Candidate[], marked: readonly string[]) =>
   marked
     .map(id => candidates.find(candidate => candidate.id === id))
     .map((candidate, index) => `${index + 1}. ${candidate ? candidateNameOf(candidate) : ''}`)
     .join(', ');
 
-/** What a race asks for, such as "tick up to 3". */
+/** Returns how the voter marks this race, such as "tick up to 3". */
 function instructionOf({kind, race}: OpenBallot, t: Translate) {
   if (kind === 'single') return t('elections.ballot.instr.chooseOne');
   if (kind === 'ranked') return t('elections.ballot.instr.rank');
@@ -159,7 +159,10 @@ const tickedLine = (t: Translate, count: number, max: number | null) =>
     t('elections.ballot.untickHelp'),
   ].join(' ');
 
-/** Returns what is missing before the next step, or null. That a race has no mark yet needs no words. */
+/**
+ * Returns what the voter must still do before the next step, or null. If a race just has no mark yet, she sees that
+ * without a text.
+ */
 function stillMissing({kind, race, races, raceIndex, isComplete}: OpenBallot, t: Translate) {
   if (!isComplete[raceIndex]) {
     const min = approvalMinOf(race);

@@ -19,6 +19,7 @@ const wait = (seconds: number) => new Promise(resolve => setTimeout(resolve, sec
 const happens = (chance: number) => Math.random() < chance;
 const oneOf = <Item,>(...items: Item[]) => items[Math.floor(Math.random() * items.length)]!;
 
+/** Replaces `Math.random` by a generator that gives the same numbers for the same seed. */
 function seedRandom(seed: number) {
   let state = seed * 69_621;
   vi.spyOn(Math, 'random').mockImplementation(() => {
@@ -37,6 +38,7 @@ function fakeServer(logEvent: (event: string) => void) {
   const server = {recorded: '', castAt: '', isClosed: false, isGood: false, checksTimeFirst: happens(0.5)};
 
   function record({votes, stationToken}: Ballot) {
+    // Some servers check the closing time first, others first look for a recorded ballot.
     if (server.isClosed && (server.checksTimeFirst || !server.recorded)) {
       throw new ApiError('Voting has closed', 409, 'voting_closed');
     }

@@ -25,7 +25,7 @@ export function memberBallotBox(electionId: string, reAuthToken: string | undefi
   let failure: unknown = null;
 
   async function askForOutcome(sentCount: number): Promise<Outcome> {
-    // After a sign-out, the answer would be about the member who signed in next.
+    // If another member has signed in meanwhile, the server's answer would be about her.
     const status = isCurrentOwner(owner) ? await askWhetherVoted(electionId) : null;
     if (sent.count() !== sentCount) return {state: 'unknown'};
     if (status && hasVotedIn(status)) {

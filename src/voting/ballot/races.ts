@@ -28,7 +28,8 @@ export function ballotRaces({positions, candidates}: BallotPaper, election: Elec
 
   const title = election.title || tr('elections.ballot.vote');
   if (!byRace.size) return [{id: 'default', title, candidates: []}];
-  // Races whose id is a whole number come first, in ascending order: that is how an object sorts its keys.
+  // On the ballot, races whose id is a whole number come first, in ascending order. Turning the map into an object
+  // sorts them like this.
   return Object.entries(Object.fromEntries(byRace)).map(([id, inRace]) => ({
     id,
     title,

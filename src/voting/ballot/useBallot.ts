@@ -97,7 +97,7 @@ export function useBallot(electionId: string, ballotBox: BallotBox) {
   // If the server sends no status, the ballot stays open: the server can still refuse the cast. While the ballot is being
   // sent, the page waits for the response.
   const isClosed = !!election?.status && election.status !== 'VOTING_OPEN' && !outcome.isCasting;
-  // The closed page replaces this message, which must not return if voting opens again.
+  // The page now says that voting is closed. A message about a failed cast must not return if voting opens again.
   if (isClosed && outcome.problem) outcome.closeProblem();
 
   return {

@@ -50,7 +50,7 @@ test.each([
   expect(readCastResult(answer).codes.map(({hash, position}) => `${hash} ${position}`)).toEqual(codes),
 );
 
-test('a shared receipt tells the codes and where to check them, and nothing of the choice', () => {
+test('a shared receipt contains the codes and where to check them, but not whom the member voted for', () => {
   const codes = [
     {hash: 'A1B2', position: 'Chair'},
     {hash: 'C3D4', position: null},
@@ -101,7 +101,7 @@ test.each([
   forgetRecentAnswers();
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => server.requestsTo(`/api/voting/${later.id}/status`)).toHaveLength(1);
-  // Shorter than that request's timeout: after it, this test would pass in any case.
+  // Once the status request has timed out, this test would pass in any case, so it must end before.
   await expect.poll(() => screen.queryByText(words) !== null, {timeout: 5000}).toBe(stay);
 });
 

@@ -50,7 +50,7 @@ test('a matching face and the screen lock lead to the ID card; once the token ha
   await press('button', 'Start the face re-check');
 });
 
-test('while the face engine is still loading, the server looks for the face', {
+test('while the phone is still loading its face engine, the server looks for the face', {
   timeout: 120_000,
 }, async () => {
   vi.spyOn(faceEngine, 'get').mockReturnValue({status: 'loading', bytesLeft: 3_000_000});
@@ -111,7 +111,7 @@ test('a member who refuses the camera only when it opens is told to allow it', a
   await says(/^Allow the camera in your phone settings/);
 });
 
-test('a phone that says only at the unlock prompt that it has no screen lock goes on to the ID card', {
+test('if a phone reports only at the unlock prompt that it has no screen lock, the member goes on to the ID card', {
   timeout: 120_000,
 }, async () => {
   vi.spyOn(ScreenLock, 'confirm').mockResolvedValue(null);

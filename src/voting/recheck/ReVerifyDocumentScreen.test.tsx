@@ -15,7 +15,7 @@ configure({asyncUtilTimeout: longer});
 let restoreCamera = () => {};
 afterEach(() => restoreCamera());
 
-test('a card that matches opens the ballot; one that does not keeps its photos for another try', {
+test('if the card doesn’t match, its photos stay for another try; if it matches, the ballot opens', {
   timeout: 120_000,
 }, async () => {
   const server = practice();
@@ -76,6 +76,6 @@ test.each([
   [{edges_visible: false}, 7],
   [{security_score: 0.2}, null],
   [{document_detected: false}, null],
-])('with frames like %j, the photo is taken after this many: %s', (facts, needed) =>
+])('with frames like %j, the camera takes the photo after this many: %s', (facts, needed) =>
   expect(framesNeeded({...frame, ...facts})).toBe(needed),
 );

@@ -275,7 +275,7 @@ function Findings({recheck: {card, reading}}: {recheck: IdRecheck}) {
   const {t} = useT();
   const user = useAuthStore(session => session.user);
   const {phone} = reading;
-  const isKeptAnyway = isNoRealCard(reading.front.answer) || isNoRealCard(reading.back.answer);
+  const isCardUnrecognised = isNoRealCard(reading.front.answer) || isNoRealCard(reading.back.answer);
   return (
     <>
       {phone.status === 'reading' && <LiveStatus onInk label={t('liveness.rd.readingMrz')} />}
@@ -288,7 +288,7 @@ function Findings({recheck: {card, reading}}: {recheck: IdRecheck}) {
           />
         </>
       )}
-      {isKeptAnyway && (
+      {isCardUnrecognised && (
         <>
           <Callout tone="signal">{t('liveness.rd.keptAnyway')}</Callout>
           <RetakePhotos onStartOver={card.startOver} />
@@ -332,7 +332,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.card,
     backgroundColor: color.camera,
   },
-  // At the top: the lines to be read are at the bottom of the card's back.
+  // At the bottom, this message would cover the code lines on the card's back.
   problem: {position: 'absolute', left: space.s, right: space.s, top: space.s},
   captured: {position: 'absolute', top: space.s, left: space.s},
   retake: {position: 'absolute', right: space.s, bottom: space.s},

@@ -29,7 +29,10 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
   const [hint, setHint] = useState<FaceHint>('none');
   /** Seconds until the photo; null while none is due. */
   const [countdown, setCountdown] = useState<number | null>(null);
-  /** True if the face takes too long: some never pass the check. Stays true until the camera closes. */
+  /**
+   * True once no steady face was found for 20 seconds, because some faces never pass the check. Stays true until the
+   * camera closes.
+   */
   const [isSlow, setIsSlow] = useState(false);
   const {down, report, reset} = useLiveCheckWatch(5);
   const notifySteady = useEffectEvent(onSteady);

@@ -80,7 +80,7 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     setCheck('face', 'pending');
   };
 
-  // A camera that was allowed only once is asked for again when it opens, and may then be refused.
+  // If the member has allowed the camera only once, the browser asks her again when it opens. She may then refuse.
   const isRefused = isCameraOn && (access === 'askable' || access === 'blocked');
   useEffect(() => {
     if (!isRefused) return;
