@@ -52,7 +52,7 @@ test('closing a station without a check leaves the officer’s own identity chec
   expect(useKYCStore.getState().sessionId).toBe('own');
 });
 
-test('after her checks a member gets her ballot, and late answers about her don’t reach the next member’s vote', async () => {
+test('after her checks a member gets her ballot, and late responses about her don’t change the next member’s vote', async () => {
   const {server, find, optionOf} = await atStation();
   const vote = (await openVote(await find('Amina'), optionOf('Policy council'), IN_PERSON))!;
   await expect(handOver()).rejects.toMatchObject({code: 'station_checks_missing'});
@@ -144,7 +144,7 @@ test.each([
   expect(found.map(({fullName}) => fullName)).toEqual([expect.stringContaining(name)]);
 });
 
-test('a number that is one member’s member number and another member’s phone finds both', async () => {
+test('a search for a number finds both the member with this member number and the member with this phone number', async () => {
   const {server} = await atStation();
   const imani = server.world.members.find(({profile}) => profile.fullName?.startsWith('Imani'))!;
   imani.profile.memberNumber = '0700000002';
@@ -296,7 +296,7 @@ test('a late response for a member whom the officer has left doesn’t hold up t
   await waitFor(() => expect(route()?.name).toBe('StationVoteCapture'));
 });
 
-test('an officer reads that her tablet needs an update before a member has a ballot that can’t be cast', async () => {
+test('the station’s first page tells the officer that the tablet needs an update, so that no member marks a ballot in vain', async () => {
   const {server} = await atStation();
   server.world.release = {
     versionName: '9.0.0',

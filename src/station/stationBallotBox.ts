@@ -84,7 +84,8 @@ export function stationBallotBox(electionId: string): BallotBox {
       if (receipt.codes.length) return finishAsRecorded(receipt);
     } catch (error) {
       failure = error;
-      // Not noted when a ballot is sent again: "token already used" may mean that this very ballot was recorded.
+      // Only the first sending notes a refusal. If the ballot is sent again, "token already used" may mean that this
+      // very ballot was recorded.
       sent.noteFailure(error);
     }
     return checkAgain();

@@ -59,7 +59,7 @@ test.each([
   [{idPhotos: {usable: true}}, 'selfie_with_id', false],
   [{documentFrontUrl: 'x', selfieUrl: 'x', completedSteps: {liveness: done}}, undefined, true],
 ] as [CheckSession | null, string | undefined, boolean][])(
-  'after a check with %j comes %s',
+  'for a check with %j, the next step is %s',
   (check, next, ready) => {
     expect(nextStep(check)?.key).toBe(next);
     expect(canSend(check, 0)).toBe(ready);
