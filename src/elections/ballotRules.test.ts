@@ -32,7 +32,7 @@ test.each([
   [{maxSelections: 2.5, minSelections: '0'}, 1, null],
   [{maxSelections: 2, minSelections: 3}, 2, 2],
   [{maxSelections: -1, minSelections: 3}, 3, null],
-])('%j asks for at least %d and at most %j ticks', (race, min, max) =>
+])('an approval race with %j asks for at least %d and at most %j ticks', (race, min, max) =>
   expect([approvalMinOf(race), approvalMaxOf(race)]).toEqual([min, max]),
 );
 

@@ -19,7 +19,7 @@ export async function askForElections() {
   let since: number | null = null;
   for (let page = 1; ; page += 1) {
     const sizeBefore = elections.size;
-    const asked = apiClient.getElections({limit: PAGE_SIZE, ...(page > 1 && {page})});
+    const request = apiClient.getElections({limit: PAGE_SIZE, ...(page > 1 && {page})});
     let isPart = false;
     // Without the cached elections, the member's receipts for the elections of a failed page would be missing.
     const fallBackToCache = async (failure: unknown) => {
@@ -28,7 +28,7 @@ export async function askForElections() {
       since = asNumber(asRecord(cached?.answer).since) ?? cached?.at ?? null;
       return cached?.answer;
     };
-    const listed = readElections(await (page > 1 ? asked.catch(fallBackToCache) : asked));
+    const listed = readElections(await (page > 1 ? request.catch(fallBackToCache) : request));
     for (const election of listed) if (!elections.has(election.id)) elections.set(election.id, election);
     // A server without paging sends the same elections again.
     if (isPart || listed.length < PAGE_SIZE || elections.size === sizeBefore) {

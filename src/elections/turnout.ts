@@ -4,7 +4,7 @@ import {asNumber, asRecord} from '../core/readers';
 export interface Figures {
   eligible: number | null;
   voted: number | null;
-  turnout: number | null;
+  turnoutPercent: number | null;
 }
 
 /** Reads both answers: the one for officers, and the one for every member once voting has closed. */
@@ -13,6 +13,6 @@ export function readFigures(answer: unknown): Figures {
   return {
     eligible: asNumber(figures.totalEligibleVoters ?? figures.eligible),
     voted: asNumber(figures.uniqueVotersCast ?? figures.voted),
-    turnout: asNumber(figures.turnoutPercentage ?? figures.turnoutPercent),
+    turnoutPercent: asNumber(figures.turnoutPercentage ?? figures.turnoutPercent),
   };
 }

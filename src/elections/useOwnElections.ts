@@ -74,7 +74,7 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
      */
     isAnswered,
     /** The elections of the last answer, even if it comes from the cache. */
-    lastKnown: data?.elections ?? [],
+    lastKnownElections: data?.elections ?? [],
     cachedAt,
     /** When `elections` were loaded, if all or some of them couldn't be loaded again; otherwise null. */
     outdatedSince: fromServer && (data?.since ?? (failed ? loadedAt : null)),

@@ -39,7 +39,7 @@ let requestCount = 0;
 
 export const useVoterRecords = (): VoterRecords => useRecordStore();
 
-const codesIn = (status: VoterStatus | null | undefined) => receiptCodesOf(status).length;
+const codeCountOf = (status: VoterStatus | null | undefined) => receiptCodesOf(status).length;
 
 function noteRecord(electionId: string, record: VoterRecord, requestNo: number) {
   const current = useRecordStore.getState()[electionId];
@@ -47,7 +47,7 @@ function noteRecord(electionId: string, record: VoterRecord, requestNo: number) 
   // Receipt codes that the phone has already received must not disappear. Nor may a record without a status, such as
   // after a refused request, replace "voted".
   const saysLess =
-    codesIn(current?.status) > codesIn(record.status) ||
+    codeCountOf(current?.status) > codeCountOf(record.status) ||
     (current?.participation === 'voted' && !record.status);
   if (isOutdated || saysLess) return;
   useRecordStore.setState({[electionId]: {...record, requestNo}});
@@ -65,7 +65,7 @@ function noteFailure(electionId: string, requestNo: number) {
     isFinal,
     requestNo: lastAnswered,
   } = useRecordStore.getState()[electionId] ?? noRecord;
-  if (lastAnswered < requestNo && !isFinal && !codesIn(status)) {
+  if (lastAnswered < requestNo && !isFinal && !codeCountOf(status)) {
     noteRecord(electionId, {participation, status, isUnchecked: true}, lastAnswered);
   }
 }
@@ -106,7 +106,7 @@ async function requestAndRecord(
       useRecordStore.getState()[id]?.participation === 'voted' ? rejectEmpty(response) : read(response);
     const status = readVoterStatus(answer);
     const participation = hasVotedIn(status) ? 'voted' : 'notVoted';
-    note({participation, status, isFinal: codesIn(status) > 0 || (isOver && answer !== EMPTY_ANSWER)});
+    note({participation, status, isFinal: codeCountOf(status) > 0 || (isOver && answer !== EMPTY_ANSWER)});
     return status;
   } catch (error) {
     if (isForbidden(error)) {
@@ -119,7 +119,7 @@ async function requestAndRecord(
 }
 
 const lacksCodes = (status: VoterStatus | null | undefined) =>
-  hasVotedIn(status) && codesIn(status) < (status?.votedPositions || 1);
+  hasVotedIn(status) && codeCountOf(status) < (status?.votedPositions || 1);
 
 /**
  * Loads the voter status of an election, unless it is recent or final. While receipt codes are missing, a refreshed

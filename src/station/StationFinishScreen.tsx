@@ -40,7 +40,7 @@ export function StationFinishScreen() {
   const inFront = useInFront();
   const {member, sessionId} = useStationStore();
   const [phase, setPhase] = useState<Phase>('ready');
-  const [answer, setAnswer] = useState<VerificationSession | null>(null);
+  const [sentSession, setSentSession] = useState<VerificationSession | null>(null);
   const [error, setError] = useState('');
   const isBusy = phase === 'uploading' || phase === 'sending';
   // Announced, because this page has the same heading as the page before: the member's name.
@@ -61,7 +61,7 @@ export function StationFinishScreen() {
     }
     show('sending');
     try {
-      setAnswer(await sendForReview(sessionId).catch(failure => sessionIfSent(sessionId, failure)));
+      setSentSession(await sendForReview(sessionId).catch(failure => sessionIfSent(sessionId, failure)));
       show('sent');
     } catch (failure) {
       show('ready', stationErrorText(failure));
@@ -82,7 +82,7 @@ export function StationFinishScreen() {
         title={title}
         footer={<ActionButton variant="green" title={t('station.finish.nextMember')} onPress={nextMember} />}
       >
-        <StationHead icon="check" {...sentCheckWords(answer)} />
+        <StationHead icon="check" {...sentCheckWords(sentSession)} />
         <Callout>{t('station.finish.takeBack')}</Callout>
       </StationPage>
     );

@@ -47,7 +47,7 @@ const CHECK_STATES: Record<string, TextKey> = {
   FAILED: 'station.state.stopped',
 };
 
-const joined = (...parts: string[]) => parts.filter(Boolean).join(' · ');
+const joinWithDots = (...parts: string[]) => parts.filter(Boolean).join(' · ');
 
 /** Lets an officer find the next member. The only page that leads out of station mode. */
 export function StationHomeScreen() {
@@ -176,7 +176,7 @@ export function StationHomeScreen() {
                 icon="clock"
                 tone="grey"
                 title={memberName || t('station.member')}
-                subtitle={joined(memberNumber, state ? t(state) : status)}
+                subtitle={joinWithDots(memberNumber, state ? t(state) : status)}
               />
             );
           })}
@@ -215,7 +215,7 @@ function MemberRow({member}: {member: StationMemberHit}) {
       icon="user"
       tone={reason ? 'grey' : 'blue'}
       title={member.fullName}
-      subtitle={joined(member.memberNumber, member.phoneHint) || reason}
+      subtitle={joinWithDots(member.memberNumber, member.phoneHint) || reason}
       chevron={false}
       onPress={() =>
         action.kind === 'blocked'

@@ -3,7 +3,7 @@ import {tr} from '../i18n';
 import './texts';
 import {cancelVote} from './stationVote';
 
-export function askToCancelVote(onStopped: () => void) {
+export function askToCancelVote(onCancelled: () => void) {
   Alert.alert(tr('station.vote.stopQ'), tr('station.vote.stopBody'), [
     {text: tr('common.cancel'), style: 'cancel'},
     {
@@ -11,7 +11,7 @@ export function askToCancelVote(onStopped: () => void) {
       style: 'destructive',
       onPress: () => {
         void cancelVote();
-        onStopped();
+        onCancelled();
       },
     },
   ]);

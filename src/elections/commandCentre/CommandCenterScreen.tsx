@@ -32,6 +32,7 @@ export function CommandCenterScreen() {
     reload,
   } = useRemote(async () => {
     await checkPage(address);
+    // A new object for each check: the frame then reloads, and the page counts as loading until it is shown.
     return {at: Date.now()};
   });
   const [shown, setShown] = useState<unknown>(null);

@@ -44,9 +44,9 @@ export function About({election, figures, figuresFailed, onRetry}: AboutProps) {
   );
 }
 
-function TurnoutFigures({figures: {eligible, voted, turnout}}: {figures: Figures}) {
+function TurnoutFigures({figures: {eligible, voted, turnoutPercent}}: {figures: Figures}) {
   const {t} = useT();
-  const rounded = turnout === null ? null : Math.round(turnout);
+  const rounded = turnoutPercent === null ? null : Math.round(turnoutPercent);
   return (
     <>
       <StatRow>
@@ -57,12 +57,12 @@ function TurnoutFigures({figures: {eligible, voted, turnout}}: {figures: Figures
       {rounded !== null && (
         <ProgressBar value={rounded / 100} accessibilityLabel={t('elections.turnoutA11y', {pct: rounded})} />
       )}
-      {eligible !== null && voted !== null && turnout !== null && (
+      {eligible !== null && voted !== null && turnoutPercent !== null && (
         <Txt variant="bodyS" color={color.slate}>
           {t('elections.detail.membersVoted', {
             voted: fmtNum(voted),
             eligible: fmtNum(eligible),
-            pct: Number.isInteger(turnout) ? turnout : turnout.toFixed(1),
+            pct: Number.isInteger(turnoutPercent) ? turnoutPercent : turnoutPercent.toFixed(1),
           })}
         </Txt>
       )}

@@ -93,7 +93,7 @@ test('figures that the server doesn’t send are null', () => {
   expect(readFigures({totalEligibleVoters: 20, turnoutPercentage: 0})).toEqual({
     eligible: 20,
     voted: null,
-    turnout: 0,
+    turnoutPercent: 0,
   });
-  expect(readFigures({eligible: 20, voted: 5, turnoutPercent: 25}).turnout).toBe(25);
+  expect(readFigures({eligible: 20, voted: 5, turnoutPercent: 25}).turnoutPercent).toBe(25);
 });

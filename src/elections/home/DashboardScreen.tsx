@@ -52,13 +52,13 @@ export function DashboardScreen() {
   const user = useAuthStore(session => session.user);
   const update = useUpdateStore(selectOutstandingUpdate);
   const home = useHome();
-  const {elections, heroElection, records, giving, latest, unread, refreshing, refresh} = home;
+  const {elections, heroElection, records, giving, latestResult, unread, refreshing, refresh} = home;
 
   const organisation = orgNameOf(user);
   const unreadTotal = unread && (unread.messages.mine ?? 0) + (unread.tickets.mine ?? 0);
   const appealId = giving?.appeals[0]?.id ?? null;
-  const coming = comingElections(home.lastKnown).filter(({id}) => id !== heroElection?.id);
-  const openLatest = () => (latest ? links.election(latest.election.id) : links.elections());
+  const coming = comingElections(home.lastKnownElections).filter(({id}) => id !== heroElection?.id);
+  const openLatest = () => (latestResult ? links.election(latestResult.election.id) : links.elections());
 
   return (
     <Screen
@@ -156,7 +156,7 @@ export function DashboardScreen() {
         </>
       )}
 
-      {latest && (
+      {latestResult && (
         <>
           <SectionHeader
             variant="title"
@@ -168,8 +168,8 @@ export function DashboardScreen() {
             }}
           />
           <ResultCard
-            result={latest}
-            hasVoted={records[latest.election.id]?.participation === 'voted'}
+            result={latestResult}
+            hasVoted={records[latestResult.election.id]?.participation === 'voted'}
             onPress={openLatest}
           />
         </>

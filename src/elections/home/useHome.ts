@@ -56,7 +56,7 @@ export function useHome() {
 
   const {elections} = ownElections;
   const heroElection = elections && pickHero(elections, records);
-  const latest = useLatestResult(elections);
+  const latestResult = useLatestResult(elections);
   const unread = useCurrentCounts(counts.data);
   const electionsToVote =
     elections?.filter(election => isOpen(election) && records[election.id]?.participation === 'notVoted')
@@ -68,7 +68,7 @@ export function useHome() {
     // At the start, the profile isn't loaded again: the app has just loaded it.
     if (hasLoaded.current) void askWhetherVerified();
     hasLoaded.current = true;
-    void Promise.all([counts.reload(), giving.refresh(), conversations.reload(), latest.refresh()]);
+    void Promise.all([counts.reload(), giving.refresh(), conversations.reload(), latestResult.refresh()]);
     await ownElections.reload();
   };
   // The member may have read or written messages on the page that she returns from, so only new answers count then.
@@ -97,7 +97,7 @@ export function useHome() {
     unreadCountsFailed: counts.error !== null,
     giving: giving.data,
     conversations: (!conversations.error && conversations.data) || [],
-    latest: latest.data,
+    latestResult: latestResult.data,
     ...useRefresh(load),
   };
 }

@@ -76,9 +76,9 @@ export function factsOf(
 
 /** Returns null if the server sends no figures: that isn't 0 %. */
 function turnoutOf(outline: ElectionOutline | undefined): TurnoutFacts | null {
-  const {eligible, voted, turnout} = outline?.figures ?? {};
-  if (!eligible || turnout == null) return null;
-  return {percent: Math.min(100, Math.max(0, turnout)), voted: voted ?? undefined, eligible};
+  const {eligible, voted, turnoutPercent} = outline?.figures ?? {};
+  if (!eligible || turnoutPercent == null) return null;
+  return {percent: Math.min(100, Math.max(0, turnoutPercent)), voted: voted ?? undefined, eligible};
 }
 
 function receiptLineOf(status: VoterStatus | null) {
