@@ -11,7 +11,7 @@ export const hasVotedIn = (status: VoterStatus | null | undefined) =>
         (status.allVoted && (status.totalPositions ?? 0) > 0)),
   );
 
-/** The receipt code for one race. The app shows and shares it, but never reads anything from it. */
+/** The receipt code for one race. The app only shows and shares the code, and reads nothing from it. */
 export interface PositionReceipt {
   position: string;
   hash: string;

@@ -20,7 +20,7 @@ const STATUS = {
 
 export type ElectionStatus = keyof typeof STATUS;
 
-/** Home shows elections with these statuses before voting opens. */
+/** Home lists elections with these statuses as coming. Drafts aren't among them. */
 export const COMING_STATUSES: readonly string[] = [
   'PUBLISHED',
   'REGISTRATION_OPEN',
@@ -72,8 +72,8 @@ export interface ElectionStatusInfo {
 const isKnown = (word: string): word is ElectionStatus => Object.hasOwn(STATUS, word);
 
 /**
- * Returns how a status is shown. If the app doesn't know a status, it shows the server's word, and lists the election as
- * upcoming.
+ * Returns how a status is shown. If the app doesn't know a status, it shows the server's word, and lists the election
+ * among the upcoming ones.
  */
 export function statusOf(word: string | null | undefined): ElectionStatusInfo {
   if (word && isKnown(word)) {

@@ -7,7 +7,10 @@ export interface Figures {
   turnoutPercent: number | null;
 }
 
-/** Reads both answers: the one for officers, and the one for every member once voting has closed. */
+/**
+ * Reads the turnout from either answer of the server: the one that officers get while voting is open, or the one that
+ * every member gets once voting has closed.
+ */
 export function readFigures(answer: unknown): Figures {
   const figures = asRecord(answer);
   return {

@@ -151,7 +151,7 @@ test('receipt codes that the server sends late come with a refresh, even after t
     return act(() => askForVoterStatuses([election]));
   };
   await refresh();
-  // That the member has voted is still known.
+  // Although this request failed, it is still known that the member has voted.
   expect(couldNotCheck(result.current[election.id])).toBe(false);
   await refresh();
   expect(codes()).toBe(1);

@@ -87,7 +87,7 @@ export function noteSentBallot(electionId: string) {
 
 /**
  * Requests a voter status and records it. An empty answer counts as "not voted", so that the member can vote. After she
- * has sent a ballot, that would be a guess: then pass `rejectEmpty` as `read`.
+ * has sent a ballot, an empty answer tells nothing: then pass `rejectEmpty` as `read`.
  */
 async function requestAndRecord(
   {id, status: electionStatus}: Election,
@@ -133,7 +133,8 @@ async function askForVoterStatus(election: Election): Promise<void> {
 }
 
 /**
- * Asks whether the member has voted, even if that was asked a moment ago: her ballot may have arrived in between.
+ * Asks the server whether the member has voted. Even an answer from a moment ago isn't used again: her ballot may have
+ * arrived since then.
  * Returns null if the server doesn't say. Never fails.
  */
 export function askWhetherVoted(electionId: string): Promise<VoterStatus | null> {

@@ -28,8 +28,8 @@ export function StationVoteCaptureScreen() {
   const navigation = useNavigation();
   const isId = useParams('StationVoteCapture').kind === 'id';
   const vote = useStationStore(station => station.vote);
-  const [side, setSide] = useState<'front' | 'back'>(isId ? 'back' : 'front');
-  const {access, ask} = useCameraAccess(side);
+  const [cameraSide, setCameraSide] = useState<'front' | 'back'>(isId ? 'back' : 'front');
+  const {access, ask} = useCameraAccess(cameraSide);
   const camera = useRef<CameraHandle>(null);
   const [isReady, setIsReady] = useState(false);
   const {busy, failure, send} = useRequest();
@@ -86,7 +86,7 @@ export function StationVoteCaptureScreen() {
               disabled={busy}
               onPress={() => {
                 setIsReady(false);
-                setSide(side === 'front' ? 'back' : 'front');
+                setCameraSide(cameraSide === 'front' ? 'back' : 'front');
               }}
               style={styles.button}
             />
@@ -102,7 +102,7 @@ export function StationVoteCaptureScreen() {
       }
     >
       {access === 'allowed' && (
-        <Preview key={side} ref={camera} side={side} onReady={() => setIsReady(true)} />
+        <Preview key={cameraSide} ref={camera} side={cameraSide} onReady={() => setIsReady(true)} />
       )}
       {access !== 'allowed' && access !== 'checking' && (
         <View style={styles.panel}>

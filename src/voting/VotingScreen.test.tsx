@@ -435,7 +435,7 @@ test('when the checks have expired and are repeated, all marks are back except f
   election.candidates.shift();
   issueToken('new');
   open('new');
-  // The ballot opens at the race where she was.
+  // The ballot opens at the race where the member was before.
   await press('button', 'Back: Council members');
   await says(/^1 of 3 ticked/);
   await press('button', 'Next: Council chairperson');

@@ -23,7 +23,7 @@ export interface Qualifications {
   plainTexts: string[];
 }
 
-/** Such as "2009 — 2013". */
+/** Returns a period such as "2009 — 2013". */
 const years = (start: unknown, end: string) => `${asText(start)} — ${end}`.trim();
 
 export function readQualifications({qualifications}: Partial<Candidate>): Qualifications {

@@ -24,7 +24,7 @@ function stateAt(now: number, start: Moment, end: Moment): PhaseState {
   return from !== undefined && from <= now ? 'now' : 'next';
 }
 
-/** Such as "Thu 5 Mar · 08:00 – Fri 6 Mar · 17:00", or the one date that is known. */
+/** Returns a period such as "Thu 5 Mar · 08:00 – Fri 6 Mar · 17:00", or the one date that is known. */
 function periodText(from: Moment, to: Moment) {
   const [start, end] = [fmtDayTime(from), fmtDayTime(to)];
   if (start && end) return `${start} – ${end}`;

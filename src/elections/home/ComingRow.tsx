@@ -25,7 +25,7 @@ export function ComingRow({election, onPress}: {election: Election; onPress: () 
           </View>
         )
       }
-      // Above the title: beside the date, these words would cut it off on most phones.
+      // "Nominations open" is shown above the title: below it, there is no room beside the date on most phones.
       eyebrow={nominations ?? undefined}
       eyebrowColor={color.amberInk}
       title={election.title ?? ''}

@@ -144,7 +144,7 @@ function Groups({elections, outlines, query, onClearSearch}: GroupsProps) {
   const facts = (election: Election) =>
     factsOf(election, outlines[election.id], records[election.id], seesTurnout);
   const [first, ...others] = groups.open.map(facts);
-  // Elections that the search hides count too.
+  // This number includes elections that the search hides.
   const countToVote = electionsToVote(elections, records).length;
   const openNote = countToVote
     ? tPlural('elections.list.waiting', countToVote)

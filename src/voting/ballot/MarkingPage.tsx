@@ -85,7 +85,7 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
       footerStays
       footer={<Footer ballot={ballot} note={!isEnlarged && notes} mustUpdate={update !== null} />}
     >
-      {/* At the top: below a long list, the voter would see this message only after marking. */}
+      {/* Below a long list, the voter would see this message only after marking. */}
       {update && <Callout tone="signal">{t('elections.ballot.updateRequired')}</Callout>}
       {/* On a zoomed page, notes in the footer would leave no room for the candidates. */}
       {isEnlarged && notes}

@@ -7,7 +7,7 @@ import '../texts/receipts';
 
 interface ReceiptSlipProps {
   chip: string;
-  /** The tone of `receiptStateOf`. */
+  /** The tone that `receiptStateOf` returns for the election. */
   tone: string;
   heading?: string;
   subheading?: string;

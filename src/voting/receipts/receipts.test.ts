@@ -101,7 +101,7 @@ test.each([
   forgetRecentAnswers();
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => server.requestsTo(`/api/voting/${later.id}/status`)).toHaveLength(1);
-  // Once the status request has timed out, this test would pass in any case, so it must end before.
+  // Shorter than the status request's timeout. After that timeout, this test would pass in any case.
   await expect.poll(() => screen.queryByText(words) !== null, {timeout: 5000}).toBe(stay);
 });
 

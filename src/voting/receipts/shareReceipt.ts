@@ -22,7 +22,7 @@ export function receiptText({title, codes, recorded}: SharedReceipt) {
   ].join('\n');
 }
 
-/** Shares a receipt. Says nothing if that fails or is dismissed. */
+/** Shares a receipt. If that fails or the member cancels it, no message appears. */
 export const shareReceipt = (receipt: SharedReceipt) =>
   void Share.share({message: receiptText(receipt)}).then(
     ({activityType}) => activityType === 'copied' && Alert.alert(tr('common.copied')),

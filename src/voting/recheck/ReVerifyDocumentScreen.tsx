@@ -45,7 +45,7 @@ import '../texts/idRecheck';
 import {CheckedPhotos} from './CheckedPhotos';
 import {BALLOT_CHECK, type IdRecheck, useIdRecheck} from './useIdRecheck';
 
-/** A lower window is that of a phone held sideways, as many hold it to photograph a card. */
+/** A window lower than this is that of a phone held sideways. Many members hold it like this for a card's photo. */
 const MAX_SIDEWAYS_HEIGHT = 450;
 
 const TIPS = [
@@ -73,7 +73,7 @@ export function ReVerifyDocumentScreen() {
   const hasPhoto = photos[side] !== null;
   const footer = (
     <>
-      {/* In the footer, because on short phones nothing below the camera is in view. */}
+      {/* This message is in the footer, because on short phones nothing below the camera is in view. */}
       <View accessibilityLiveRegion="assertive" style={!problem && styles.away}>
         {problem && <Callout tone="signal">{problem}</Callout>}
       </View>

@@ -44,7 +44,7 @@ export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reA
 
   const card = useCardCapture({
     photoFolder: BALLOT_CHECK,
-    // A photo taken during the comparison would come too late for it.
+    // The camera takes no photo during the comparison: that photo would come too late.
     isShown: !busy && !isMatched,
     framesNeeded,
     maxFailedChecks: 6,

@@ -57,7 +57,7 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
   }, [grant, electionId]);
   useFocusEffect(useCallback(() => void restartIfExpired(), [restartIfExpired]));
 
-  /** Starts the next check after a moment. A member who has left the page by then starts it with the button later. */
+  /** Starts the next check after a moment. If the member has left the page by then, she starts it with the button. */
   const continueSoon = (next: () => void, delay: number) => {
     const thisAttempt = attempt.current;
     setTimeout(() => thisAttempt === attempt.current && inFront() && next(), delay);
