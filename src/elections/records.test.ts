@@ -26,7 +26,7 @@ test.each([
   [86_400_000 + 300_000, '1d 0h'],
 ])('%d ms before the end, %s is left', (ms, text) => expect(timeLeft(new Date(NOW + ms), NOW)).toBe(text));
 
-test('the voting window shows those of its times that are known', () => {
+test('if only one of the voting times is known, the election shows that one', () => {
   const [opens, closes] = ['2026-03-05T08:00', '2026-03-05T17:05'];
   expect(votingWindowOf(opens, closes)).toBe('Voting 08:00–17:05');
   expect(votingWindowOf(opens, '2026-03-06T17:00')).toMatch(/^Voting opens Thu.*5 Mar · 08:00$/);
@@ -34,7 +34,7 @@ test('the voting window shows those of its times that are known', () => {
   expect(votingWindowOf('soon', '')).toBe('Voting date not set yet');
 });
 
-test('a timeline may come as text, under older names, or broken', () => {
+test('an election’s dates are read even if they come as JSON text or under older names; broken text gives no dates', () => {
   const timeline = JSON.stringify({votingStart: '2026-03-05', startDate: '2026-03-01'});
   expect(votingOpensOf(timelineOf(readElection({id: 'a', timeline})))).toBe('2026-03-05');
   expect(timelineOf(readElection({id: 'a', timeline: '{votingStart'}))).toEqual({});
@@ -89,7 +89,7 @@ test.each([
   expectRightTypes(read, whole),
 );
 
-test('numbers are read as texts, and times in milliseconds as times', () => {
+test('an id or a title that comes as a number becomes text, and a time in milliseconds becomes an ISO time', () => {
   expect(readElection({id: 7, title: 2026, timeline: {votingCloses: NOW}})).toMatchObject({
     id: '7',
     title: '2026',
@@ -116,7 +116,7 @@ test.each([
   expect(hasVotedIn(status)).toBe(voted),
 );
 
-test('receipt codes come from the races voted in, and can be shortened and split into blocks', () => {
+test('only races in which the member has voted have receipt codes, which can be shortened and split into blocks', () => {
   const positions = [
     {positionId: 'chair', voted: true, receiptHash: 'a1b2c3d4e5', castAt: '2026-03-05T08:00:00Z'},
     {positionId: 'treasurer', voted: true},
@@ -134,7 +134,7 @@ test('receipt codes come from the races voted in, and can be shortened and split
   expect(receiptStateOf('RUN_OFF')).toMatchObject({chip: 'Recorded', isCounted: false});
 });
 
-test('candidates are sorted as on the ballot paper', () => {
+test('candidates are sorted by ballot number, those without one last', () => {
   const given = [{id: 'x'}, {id: 'b', ballotNumber: '7'}, {id: 'y'}, {id: 'a', candidateNumber: 3}];
   expect(given.toSorted(byBallotNumber).map(({id}) => id)).toEqual(['a', 'b', 'x', 'y']);
 });
@@ -145,13 +145,16 @@ test.each([
   ['ORG_ADMIN', true, true, true],
   ['org_admin', false, false, false],
   ['MEMBER', false, false, false],
-])('%s manages: %s, sees turnout: %s, may run a station: %s', (role, manages, sees, station) => {
-  const user = {id: '1', role, organizationId: 'mbuyu'};
-  expect([canManageElection(role), canSeeLiveTurnout(role), canUseStationMode(user)]).toEqual([
-    manages,
-    sees,
-    station,
-  ]);
-  expect(canUseStationMode({...user, organizationId: undefined})).toBe(false);
-  expect(canUseStationMode({...user, userType: 'PLATFORM_STAFF'})).toBe(false);
-});
+])(
+  'the role %s may manage elections: %s, see the turnout: %s, run a polling station: %s',
+  (role, manages, sees, station) => {
+    const user = {id: '1', role, organizationId: 'mbuyu'};
+    expect([canManageElection(role), canSeeLiveTurnout(role), canUseStationMode(user)]).toEqual([
+      manages,
+      sees,
+      station,
+    ]);
+    expect(canUseStationMode({...user, organizationId: undefined})).toBe(false);
+    expect(canUseStationMode({...user, userType: 'PLATFORM_STAFF'})).toBe(false);
+  },
+);

@@ -32,7 +32,7 @@ test.each([
   },
 );
 
-test('if the second page of elections fails to load, home says how old the cached ones are that replace it', async () => {
+test('if the second page of elections fails to load, cached elections replace it, and home says how old they are', async () => {
   const server = practice();
   const {elections} = server.world;
   await server.signInAs('amina');

@@ -130,7 +130,7 @@ test('a new voter status replaces the one before, unless receipt codes that were
   expect(couldNotCheck(result.current[id])).toBe(false);
 });
 
-test('receipt codes that the server sends late come with a refresh, even after the election is over', async () => {
+test('if receipt codes are missing at first, a refresh loads them, even after the election is over', async () => {
   const {signInAs, world} = practice();
   await signInAs('amina');
   const election = world.elections.find(({title}) => title === 'Branch officials 2026')!;

@@ -171,7 +171,7 @@ test('after two different ballots were sent, the member reads that the codes may
   expect(await ballotBox.cast(second)).toMatchObject({receipt: {warning: 'elections.ballot.oneOfThem'}});
 });
 
-test('the tablet is given back without a vote only when the member says so', async () => {
+test('the tablet is given back without a vote only if the member confirms it', async () => {
   const {server, route} = await openStationBallot();
   await press('button', 'Back');
   const dialog = await screen.findByRole('alertdialog', {name: 'Give the tablet back without voting?'});

@@ -70,7 +70,7 @@ test('after her checks a member gets her ballot, and late responses about her do
   expect(station().vote).toBe(next);
 });
 
-test('after quick presses on two elections, the progress shows on the one that opens', async () => {
+test('if the officer quickly presses two elections, the progress indicator is on the one that opens', async () => {
   const {server, find} = await atStation();
   openScreen('StationVoteElection', {member: await find('Amina'), confirmation: IN_PERSON});
   const [first, second] = await screen.findAllByRole('button', {name: /Can vote/});
@@ -296,7 +296,7 @@ test('a late response for a member whom the officer has left doesn’t hold up t
   await waitFor(() => expect(route()?.name).toBe('StationVoteCapture'));
 });
 
-test('the station’s first page tells the officer that the tablet needs an update, so that no member marks a ballot in vain', async () => {
+test('the station’s first page tells the officer that the tablet needs an update, before a member marks a ballot that can’t be cast', async () => {
   const {server} = await atStation();
   server.world.release = {
     versionName: '9.0.0',

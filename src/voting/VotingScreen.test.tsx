@@ -344,7 +344,7 @@ test('if the server answers a cast with 503 but records the ballot a moment late
   expect(screen.queryByText(/^You had already voted/)).toBeNull();
 });
 
-test('after a timeout a ballot is never called "not cast", and its receipt appears once it is recorded', async () => {
+test('if the cast times out, the ballot is never called "not cast", and its receipt appears once it is recorded', async () => {
   const {record} = await openBallot();
   await chooseAll(3);
   await press('button', 'Review and cast');
@@ -417,7 +417,7 @@ test('a voter who casts too late reads that voting has ended, but only once the 
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test('when the checks have expired and are repeated, all marks are back except for candidates who have left the ballot', async () => {
+test('when the checks have expired and are repeated, all marks are back except those for candidates who have left the ballot', async () => {
   const {server, election, route, open, issueToken} = await openBallot('Policy council');
   const [first, second] = await screen.findAllByRole('checkbox');
   first!.click();

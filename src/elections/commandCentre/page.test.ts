@@ -2,7 +2,7 @@ import {expect, test} from 'vitest';
 import {practice} from '../../../server/testing';
 import {checkPage, pageAddress, readPageRequest} from './page';
 
-test('the address contains the token, encoded', () => {
+test('the address of an election’s command centre contains the access token, encoded for a URL', () => {
   expect(pageAddress('https://admin.example', 'e1', 'a+b/c=')).toBe(
     'https://admin.example/embed/command-center/e1?token=a%2Bb%2Fc%3D',
   );
@@ -15,7 +15,9 @@ test.each([
   ['{"action":"open"}', null],
   ['close', null],
   [null, null],
-])('the message %j asks for %j', (message, request) => expect(readPageRequest(message)).toBe(request));
+])('the message %j from the command centre asks for: %j', (message, request) =>
+  expect(readPageRequest(message)).toBe(request),
+);
 
 test('a page that the site doesn’t have is reported with its status', async () => {
   const {world, trouble} = practice();

@@ -159,7 +159,7 @@ test('after a tally the next step appears by itself, even if the election fails 
   await screen.findByRole('button', {name: 'Release provisional results'});
 });
 
-test('an officer is offered no step while the election comes from the cache; the step’s button then appears without catching a press meant for another', async () => {
+test('an officer is offered no step while the election comes from the cache; when the step’s button appears, it doesn’t catch a press meant for another button', async () => {
   const server = practice();
   await server.signInAs('lekishon');
   const {id} = server.world.elections.find(({title}) => title === 'Elders’ council')!;

@@ -40,7 +40,7 @@ test('phases other than voting and count follow their dates', () => {
   expect(phases('DISPUTE_PERIOD').at(-1)).toBe('Appeals window: now');
 });
 
-test('a phase shows those of its dates that are known', () => {
+test('if only one of a phase’s dates is known, the phase shows that one', () => {
   const whenOf = (timeline: object) => phasesOf({id: 'a', timeline}, NOW)[0]!.when;
   expect(whenOf({votingOpens: march(5), votingCloses: march(6)})).toMatch(/^Thu.* – Fri.*$/);
   expect(whenOf({votingCloses: march(6)})).toMatch(/^Until Fri/);
@@ -89,7 +89,7 @@ test('a candidate’s bar is measured against the leader’s, and the percentage
   expect(empty!.candidates[0]!.share).toBe(0);
 });
 
-test('figures that the server doesn’t send are null', () => {
+test('turnout figures that the server doesn’t send are null', () => {
   expect(readFigures({totalEligibleVoters: 20, turnoutPercentage: 0})).toEqual({
     eligible: 20,
     voted: null,

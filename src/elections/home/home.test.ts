@@ -129,7 +129,7 @@ test('the latest result is of the election that closed last', () => {
   expect(latestWithResults(list)?.id).toBe('c');
 });
 
-test('a result shows the first race with candidates, and works out a missing percentage if it knows the votes', () => {
+test('a result shows the first race with candidates, and a missing percentage is calculated from the votes', () => {
   const candidates = [
     {name: 'Neema', voteCount: '20', percentage: null},
     {name: '', voteCount: 60},

@@ -27,7 +27,8 @@ export function CastReceiptPage({receipt, election, onBack, onAllReceipts}: Cast
   const organisation = election.organization?.name;
   const hasCodes = codes.length > 0;
   const share = () => shareReceipt({title, codes});
-  // Without this announcement, a member with a screen reader would think that the ballot she has just marked is recorded.
+  // Without this announcement, a member with a screen reader would think that the recorded ballot is the one that she
+  // has just marked.
   useAnnouncedWhenVisible(warning && t(warning));
   return (
     <Screen
