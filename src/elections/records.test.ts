@@ -26,7 +26,7 @@ test.each([
   [86_400_000 + 300_000, '1d 0h'],
 ])('%d ms before the end, %s is left', (ms, text) => expect(timeLeft(new Date(NOW + ms), NOW)).toBe(text));
 
-test('if only one of the voting times is known, the election shows that one', () => {
+test('both voting times are shown if they are on the same day, otherwise the first one that is known', () => {
   const [opens, closes] = ['2026-03-05T08:00', '2026-03-05T17:05'];
   expect(votingWindowOf(opens, closes)).toBe('Voting 08:00–17:05');
   expect(votingWindowOf(opens, '2026-03-06T17:00')).toMatch(/^Voting opens Thu.*5 Mar · 08:00$/);

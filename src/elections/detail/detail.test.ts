@@ -40,7 +40,7 @@ test('phases other than voting and count follow their dates', () => {
   expect(phases('DISPUTE_PERIOD').at(-1)).toBe('Appeals window: now');
 });
 
-test('if only one of a phase’s dates is known, the phase shows that one', () => {
+test('a phase shows both its dates, or the one that is known', () => {
   const whenOf = (timeline: object) => phasesOf({id: 'a', timeline}, NOW)[0]!.when;
   expect(whenOf({votingOpens: march(5), votingCloses: march(6)})).toMatch(/^Thu.* – Fri.*$/);
   expect(whenOf({votingCloses: march(6)})).toMatch(/^Until Fri/);
