@@ -56,7 +56,7 @@ export function StationHomeScreen() {
   const user = useAuthStore(session => session.user);
   const revoked = useStationStore(station => isRevoked(station.keyRefusal));
   const update = useUpdateStore(selectMandatoryUpdate);
-  const today = useRemote(async () => readStatus(await apiClient.stationStatus()));
+  const todayFigures = useRemote(async () => readStatus(await apiClient.stationStatus()));
   const search = useRequest();
   const [query, setQuery] = useState('');
   const [found, setFound] = useState<{query: string; members: StationMemberHit[]} | null>(null);
@@ -75,7 +75,7 @@ export function StationHomeScreen() {
       }),
     [],
   );
-  const {reload} = today;
+  const {reload} = todayFigures;
   useRefreshOnFocus(reload);
 
   const leave = () => {
@@ -100,7 +100,7 @@ export function StationHomeScreen() {
     if (!canSearch) return;
     void search.send(async () => ({query, members: await findMembers(query.trim())}), setFound);
   };
-  const failure = search.failure ?? (isForbidden(today.error) && today.error);
+  const failure = search.failure ?? (isForbidden(todayFigures.error) && todayFigures.error);
 
   // With a revoked key the requests go unsigned, and the server's message would only say that a signature is missing.
   const problemText = (problem: unknown) =>
@@ -155,19 +155,19 @@ export function StationHomeScreen() {
       {members?.length === 0 && <Txt>{t('station.noMatch')}</Txt>}
 
       <SectionHeader variant="title" title={t('station.today')} />
-      {today.data ? (
+      {todayFigures.data ? (
         <>
           <View style={styles.row}>
             <Count
               icon="shield-check"
               tone="green"
-              count={today.data.checksToday}
+              count={todayFigures.data.checksToday}
               word={t('station.checks')}
             />
-            <Count icon="officer" tone="violet" count={today.data.mineToday} word={t('station.byYou')} />
-            <Count icon="ballot-box" tone="blue" count={today.data.votesToday} word={t('station.votes')} />
+            <Count icon="officer" tone="violet" count={todayFigures.data.mineToday} word={t('station.byYou')} />
+            <Count icon="ballot-box" tone="blue" count={todayFigures.data.votesToday} word={t('station.votes')} />
           </View>
-          {today.data.recent.map(({sessionId, memberName, memberNumber, status}) => {
+          {todayFigures.data.recent.map(({sessionId, memberName, memberNumber, status}) => {
             const state = CHECK_STATES[status];
             return (
               <ListRow
@@ -181,10 +181,10 @@ export function StationHomeScreen() {
             );
           })}
         </>
-      ) : today.error ? (
+      ) : todayFigures.error ? (
         <FailedState
           title={t('station.todayFailed')}
-          body={isForbidden(today.error) ? problemText(today.error) : undefined}
+          body={isForbidden(todayFigures.error) ? problemText(todayFigures.error) : undefined}
           onRetry={reload}
         />
       ) : (

@@ -27,16 +27,16 @@ export function StationVoteElectionScreen() {
   const inFront = useInFront();
   const {member, confirmation} = useParams('StationVoteElection');
   const elections = useRemote(async () => readElections(await apiClient.stationVoteElections(member.id)));
-  const opening = useRequest();
-  const [chosen, setChosen] = useState<string | null>(null);
+  const openRequest = useRequest();
+  const [chosenId, setChosenId] = useState<string | null>(null);
   const {reload} = elections;
   useEffect(() => void reload(), [reload]);
 
   const open = (option: StationElectionOption) => {
     if (option.state !== 'ready') return;
-    void opening.send(
+    void openRequest.send(
       () => {
-        setChosen(option.id);
+        setChosenId(option.id);
         return openVote(member, option, confirmation, inFront);
       },
       vote => vote && openNextVoteStep(navigation, vote),
@@ -46,7 +46,7 @@ export function StationVoteElectionScreen() {
     needsDocument
       ? t('station.vote.needsFaceId')
       : t(needsFace ? 'station.vote.needsFace' : 'station.vote.needsNone');
-  const failure = opening.failure ?? (elections.data ? null : elections.error);
+  const failure = openRequest.failure ?? (elections.data ? null : elections.error);
 
   return (
     <StationPage title={t('station.vote.elections')} subtitle={member.fullName} onBack={navigation.goBack}>
@@ -61,7 +61,7 @@ export function StationVoteElectionScreen() {
             tone={isReady ? 'green' : 'grey'}
             title={option.title}
             subtitle={isReady ? requiredChecks(option) : option.reason}
-            trailing={opening.busy && chosen === option.id && <ActivityIndicator color={color.brandDeep} />}
+            trailing={openRequest.busy && chosenId === option.id && <ActivityIndicator color={color.brandDeep} />}
             chevron={isReady}
             onPress={() => open(option)}
           />

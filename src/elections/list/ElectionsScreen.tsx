@@ -57,9 +57,9 @@ export function ElectionsScreen() {
   const [query, setQuery] = useState('');
   const [isSearching, setIsSearching] = useState(false);
 
-  const isBoxShown = isSearching || query !== '';
+  const isSearchBoxShown = isSearching || query !== '';
   const toggleSearch = () => {
-    setIsSearching(!isBoxShown);
+    setIsSearching(!isSearchBoxShown);
     setQuery('');
   };
 
@@ -75,8 +75,8 @@ export function ElectionsScreen() {
           subtitle={outdatedSince ? lastUpdatedText(outdatedSince) : subtitle}
           right={
             <IconButton
-              icon={isBoxShown ? 'x' : 'search'}
-              accessibilityLabel={t(isBoxShown ? 'elections.list.closeSearch' : 'elections.list.search')}
+              icon={isSearchBoxShown ? 'x' : 'search'}
+              accessibilityLabel={t(isSearchBoxShown ? 'elections.list.closeSearch' : 'elections.list.search')}
               onPress={toggleSearch}
             />
           }
@@ -85,7 +85,7 @@ export function ElectionsScreen() {
       }
       refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
     >
-      {isBoxShown && (
+      {isSearchBoxShown && (
         <SearchBox
           value={query}
           onChange={setQuery}

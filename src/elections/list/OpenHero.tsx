@@ -27,7 +27,7 @@ export function OpenHero({facts}: {facts: ElectionFacts}) {
     subtitle,
   } = facts;
   const {action, details, isReceipt} = useElectionActions(facts);
-  const main = action ?? details;
+  const mainButton = action ?? details;
   return (
     <ActionHero
       chip={t('elections.votingIsOpen')}
@@ -35,10 +35,10 @@ export function OpenHero({facts}: {facts: ElectionFacts}) {
       title={election.title ?? ''}
       line={subtitle || undefined}
       action={{
-        label: main.title,
-        onPress: main.onPress,
-        accessibilityLabel: main.accessibilityLabel,
-        accessibilityHint: main.accessibilityHint,
+        label: mainButton.title,
+        onPress: mainButton.onPress,
+        accessibilityLabel: mainButton.accessibilityLabel,
+        accessibilityHint: mainButton.accessibilityHint,
         icon: isReceipt ? null : undefined,
       }}
       secondary={

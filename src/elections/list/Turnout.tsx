@@ -16,18 +16,18 @@ export function Turnout({turnout, isOpen, onGreen = false}: TurnoutProps) {
   const {t} = useT();
   const {percent, voted, eligible} = turnout;
   const pct = percent?.toFixed(1);
-  const quiet = onGreen ? color.onBrandMuted : color.slate;
+  const mutedColor = onGreen ? color.onBrandMuted : color.slate;
   return (
     <View style={styles.block}>
       <View style={styles.row}>
-        <Txt variant="bodyS" color={quiet}>
+        <Txt variant="bodyS" color={mutedColor}>
           {t(isOpen ? 'elections.turnoutSoFarLead' : 'elections.turnoutLead')}
           <Txt variant="bodyS" style={styles.strong}>
             {pct ? `${pct}%` : '—'}
           </Txt>
         </Txt>
         {pct ? (
-          <Txt variant="bodyS" color={quiet}>
+          <Txt variant="bodyS" color={mutedColor}>
             {t('elections.turnoutOf', {voted: fmtNum(voted), eligible: fmtNum(eligible)})}
           </Txt>
         ) : (

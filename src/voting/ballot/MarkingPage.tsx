@@ -210,7 +210,7 @@ function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode
   const {kind, race, races, raceIndex, isComplete, isFull, goToRace, review} = ballot;
   const isEnlarged = useIsEnlarged();
   const max = approvalMaxOf(race);
-  const [before, after] = [races[raceIndex - 1], races[raceIndex + 1]];
+  const [previousRace, nextRace] = [races[raceIndex - 1], races[raceIndex + 1]];
   const unfinished = races[isComplete.indexOf(false)];
   const reviewTitle = t(mustUpdate ? 'elections.ballot.updateToCast' : 'elections.ballot.review');
   const finishFirstLabel = () =>
@@ -225,20 +225,20 @@ function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode
         {isFull && max !== null && <Callout tone="signal">{t('elections.ballot.tickFull', {max})}</Callout>}
       </View>
       <View style={styles.buttons}>
-        {before && (
+        {previousRace && (
           <ActionButton
             variant="line"
             height={56}
             title={t('common.back')}
             accessibilityLabel={
-              before.title
-                ? t('elections.ballot.backTo', {title: before.title})
+              previousRace.title
+                ? t('elections.ballot.backTo', {title: previousRace.title})
                 : t('elections.ballot.prevPosition')
             }
             onPress={() => goToRace(raceIndex - 1)}
           />
         )}
-        {after ? (
+        {nextRace ? (
           <ActionButton
             key="next"
             variant="green"
@@ -246,8 +246,8 @@ function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode
             icon="forward"
             title={t('elections.ballot.nextRace')}
             accessibilityLabel={
-              after.title
-                ? t('elections.ballot.nextTo', {title: after.title})
+              nextRace.title
+                ? t('elections.ballot.nextTo', {title: nextRace.title})
                 : t('elections.ballot.nextPosition')
             }
             disabled={!isComplete[raceIndex]}

@@ -125,7 +125,7 @@ function CheckRow({check, recheck: {states}}: {check: Check; recheck: Recheck}) 
   const state = states[check];
   const tag = tagOf(check, states);
   const {title, icon} = CHECK_WORDS[check];
-  const idle = {
+  const pendingLines = {
     face: t('liveness.rv.step.face.desc'),
     lock: t('liveness.rv.step.lock.desc'),
     id: t('liveness.rv.idMasked', {id: maskedId(nationalId)}),
@@ -137,7 +137,7 @@ function CheckRow({check, recheck: {states}}: {check: Check; recheck: Recheck}) 
         ? t('liveness.rv.skipped')
         : state === 'checking'
           ? t('liveness.rv.checking')
-          : idle[check];
+          : pendingLines[check];
   const badge = {
     passed: {icon: 'check', tone: 'green'},
     failed: {icon: 'x', tone: 'coral'},
