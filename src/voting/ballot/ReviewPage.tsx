@@ -37,37 +37,38 @@ interface ReviewPageProps {
 /** Shows all marks, and casts them. Nothing can be changed while the ballot is being sent or its outcome is unknown. */
 export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
   const {t, tPlural} = useT();
-  const {races, marks, isCasting, isUnknown, isUpToDate, cast, checkAgain, isChecking, backToBallot} = ballot;
-  const isLocked = isCasting || isUnknown;
+  const {races, marks, isCasting, isOutcomeUnknown, isUpToDate, cast, checkAgain, isChecking, backToBallot} =
+    ballot;
+  const isLocked = isCasting || isOutcomeUnknown;
   const stepBack = () => {
     if (!isLocked) backToBallot();
   };
   // A ballot that may have been recorded can't be changed, so going back leaves the page instead.
-  useStepBack(!isUnknown, stepBack);
+  useStepBack(!isOutcomeUnknown, stepBack);
   useAnnounced(isCasting ? t('common.sending') : null);
   // Announced after each "Check again": if the outcome is still unknown, nothing on the page changes. When the
   // voter returns from another page, the server is asked first: the ballot may have been recorded while she was away.
-  useAnnounced(isUnknown && isUpToDate && !isChecking ? t('elections.ballot.notKnownBody') : null);
+  useAnnounced(isOutcomeUnknown && isUpToDate && !isChecking ? t('elections.ballot.notKnownBody') : null);
   const marked = races.flatMap((race, index) => (marks[race.id]?.length ? {race, index} : []));
 
   return (
     <Screen
       // A new key scrolls to the top: after a long ballot, "Not known yet" would be out of sight.
-      key={isUnknown ? 'unknown' : 'review'}
+      key={isOutcomeUnknown ? 'unknown' : 'review'}
       header={
         <TopBar
           variant="stack"
           title={t('elections.ballot.review')}
           hasHeadingBelow
           subtitle={election.title}
-          onBack={isUnknown ? onLeave : stepBack}
-          backLabel={isUnknown ? undefined : t('elections.ballot.backToBallot')}
+          onBack={isOutcomeUnknown ? onLeave : stepBack}
+          backLabel={isOutcomeUnknown ? undefined : t('elections.ballot.backToBallot')}
         />
       }
       footer={
         <WhiteFooter>
           {!isLocked && note}
-          {isUnknown ? (
+          {isOutcomeUnknown ? (
             <ActionButton
               key="look"
               leadingIcon="retry"
@@ -99,11 +100,11 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
       <View style={styles.heading}>
         <Eyebrow>{tPlural('elections.ballot.allChoices', marked.length)}</Eyebrow>
         <Txt variant="h1" accessibilityRole="header">
-          {t(isUnknown ? 'elections.ballot.notKnown' : 'elections.ballot.review')}
+          {t(isOutcomeUnknown ? 'elections.ballot.notKnown' : 'elections.ballot.review')}
         </Txt>
-        {!isUnknown && <Txt color={color.slate}>{t('elections.ballot.checkEvery')}</Txt>}
+        {!isOutcomeUnknown && <Txt color={color.slate}>{t('elections.ballot.checkEvery')}</Txt>}
       </View>
-      {isUnknown && <Callout tone="signal">{t('elections.ballot.notKnownBody')}</Callout>}
+      {isOutcomeUnknown && <Callout tone="signal">{t('elections.ballot.notKnownBody')}</Callout>}
       <Card padding={18} style={styles.card}>
         <CardHeader title={t('elections.ballot.title')} note={t('elections.ballot.onlyYou')} />
         {marked.map(({race, index}) => (

@@ -164,7 +164,7 @@ async function vote(seed: number, openBallotBox: () => BallotBox) {
   // Once voting has closed, the page may say no more than that her ballot may have been recorded.
   if (!server.isClosed) {
     expectNo(server.recorded && !page.current.receipt ? 'Recorded, but she is never told' : null);
-    expectNo(page.current.isUnknown ? 'She never learns whether she has voted' : null);
+    expectNo(page.current.isOutcomeUnknown ? 'She never learns whether she has voted' : null);
   }
   cleanup();
 }

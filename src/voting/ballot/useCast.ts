@@ -24,9 +24,9 @@ export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
   const [problem, setProblem] = useState<Problem | null>(null);
   const castRequest = useRequest();
   const checkRequest = useRequest();
-  const isUnknown = outcome?.state === 'unknown';
-  const isUnknownNow = useRef(isUnknown);
-  isUnknownNow.current = isUnknown;
+  const isOutcomeUnknown = outcome?.state === 'unknown';
+  const isOutcomeUnknownNow = useRef(isOutcomeUnknown);
+  isOutcomeUnknownNow.current = isOutcomeUnknown;
 
   const mayBeRecorded = castRequest.busy || (outcome !== null && !isCertain(outcome));
   const receipt = outcome?.state === 'recorded' ? outcome.receipt : null;
@@ -48,7 +48,7 @@ export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
   const checkAgain = async () => {
     const latest = await ballotBox.checkAgain();
     // Several requests may be under way: an uncertain answer must not replace a certain one.
-    if (isUnknownNow.current || isCertain(latest)) settle(latest);
+    if (isOutcomeUnknownNow.current || isCertain(latest)) settle(latest);
   };
   const mustAsk = mayBeRecorded && !castRequest.busy;
   const isVisible = useIsScreenVisible();
@@ -64,7 +64,7 @@ export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
     cast: (ballot: CastBody) => void castRequest.send(() => cast(ballot), settle),
     isCasting: castRequest.busy,
     /** The ballot was sent, and nobody knows yet what became of it. */
-    isUnknown,
+    isOutcomeUnknown,
     /** False from when the voter leaves the page until she is back and the server has been asked again. */
     isUpToDate,
     /** True while the ballot is being sent, and until its outcome is certain. */
