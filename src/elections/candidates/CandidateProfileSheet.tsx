@@ -18,11 +18,11 @@ interface CandidateProfileSheetProps {
 /** A candidate's public profile, over the lower part of the screen. */
 export function CandidateProfileSheet({candidate, onClose}: CandidateProfileSheetProps) {
   const {t} = useT();
-  const no = candidate && candidateNumberOf(candidate);
+  const ballotNumber = candidate && candidateNumberOf(candidate);
   return (
     <BottomSheet
       visible={candidate !== null}
-      kicker={no ? t('elections.ballotNo', {no}) : undefined}
+      kicker={ballotNumber ? t('elections.ballotNo', {no: ballotNumber}) : undefined}
       title={candidate ? candidateNameOf(candidate) : ''}
       leading={candidate && <CandidatePhoto candidate={candidate} size={56} />}
       onClose={onClose}

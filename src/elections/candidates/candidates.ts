@@ -18,8 +18,8 @@ export function candidateNumberOf({ballotNumber, candidateNumber}: Partial<Candi
 
 /** Returns what is added to a name that two candidates share: the ballot number or, without one, the party. */
 export function nameSuffixOf(candidate: Partial<Candidate>): string {
-  const no = candidateNumberOf(candidate);
-  return no ? tr('elections.no', {no}) : candidatePartyOf(candidate);
+  const ballotNumber = candidateNumberOf(candidate);
+  return ballotNumber ? tr('elections.no', {no: ballotNumber}) : candidatePartyOf(candidate);
 }
 
 /** True if several candidates in a race have this name. */
@@ -45,8 +45,12 @@ export function byBallotNumber(one: Partial<Candidate>, other: Partial<Candidate
 /** Returns what a screen reader says for a candidate in a list. */
 export function spokenCandidate(candidate: Partial<Candidate>) {
   const party = candidatePartyOf(candidate);
-  const no = candidateNumberOf(candidate);
-  return [candidateNameOf(candidate), party && `, ${party}`, no && tr('elections.ballotNumberA11y', {no})]
+  const ballotNumber = candidateNumberOf(candidate);
+  return [
+    candidateNameOf(candidate),
+    party && `, ${party}`,
+    ballotNumber && tr('elections.ballotNumberA11y', {no: ballotNumber}),
+  ]
     .filter(Boolean)
     .join('');
 }

@@ -40,7 +40,7 @@ export function OnTheBallot({paper, failed, cachedAt, onRetry}: OnTheBallotProps
           <RaceCard
             key={race.id}
             race={race}
-            n={index + 1}
+            raceNumber={index + 1}
             isOpen={isOpen}
             onToggle={() => setUnfolded(previous => ({...previous, [race.id]: !isOpen}))}
             onCandidate={setShownCandidate}

@@ -15,27 +15,31 @@ import '../texts/elections';
 interface RaceCardProps {
   race: Race;
   /** The race's number on the ballot paper, from 1. */
-  n: number;
+  raceNumber: number;
   isOpen: boolean;
   onToggle: () => void;
   onCandidate: (candidate: Candidate) => void;
 }
 
 /** One race with its candidates, folded until the member opens it. */
-export function RaceCard({race, n, isOpen, onToggle, onCandidate}: RaceCardProps) {
+export function RaceCard({race, raceNumber, isOpen, onToggle, onCandidate}: RaceCardProps) {
   const {t, tPlural} = useT();
   const {title, seats, candidates} = race;
   return (
     <Card padding={0} style={styles.card}>
       <Pressable
         accessibilityRole="button"
-        accessibilityLabel={tPlural('elections.detail.posA11y', candidates.length, {n, title, seats})}
+        accessibilityLabel={tPlural('elections.detail.posA11y', candidates.length, {
+          n: raceNumber,
+          title,
+          seats,
+        })}
         accessibilityState={{expanded: isOpen}}
         accessibilityHint={t(isOpen ? 'elections.detail.foldNames' : 'elections.detail.showNames')}
         onPress={onToggle}
         style={styles.header}
       >
-        <PositionNo n={n} open={isOpen} />
+        <RaceNumber number={raceNumber} open={isOpen} />
         <View style={styles.words}>
           <Txt variant="rowTitle" style={styles.title}>
             {title}
@@ -56,9 +60,9 @@ export function RaceCard({race, n, isOpen, onToggle, onCandidate}: RaceCardProps
   );
 }
 
-const PositionNo = ({n, open}: {n: number; open: boolean}) => (
+const RaceNumber = ({number, open}: {number: number; open: boolean}) => (
   <View aria-hidden style={[styles.number, {backgroundColor: open ? color.ink : color.fog}]}>
-    <Text style={[styles.numberText, {color: open ? color.white : color.ink}]}>{n}</Text>
+    <Text style={[styles.numberText, {color: open ? color.white : color.ink}]}>{number}</Text>
   </View>
 );
 
@@ -66,7 +70,7 @@ function CandidateRow({candidate, onPress}: {candidate: Candidate; onPress: () =
   const {t} = useT();
   const name = candidateNameOf(candidate);
   const party = candidatePartyOf(candidate);
-  const no = candidateNumberOf(candidate);
+  const ballotNumber = candidateNumberOf(candidate);
   return (
     <Pressable
       accessibilityRole="button"
@@ -83,9 +87,9 @@ function CandidateRow({candidate, onPress}: {candidate: Candidate; onPress: () =
           </Txt>
         )}
       </View>
-      {no && (
+      {ballotNumber && (
         <Txt variant="bodyS" color={color.slate} style={{fontVariant: ['tabular-nums']}}>
-          {t('elections.no', {no})}
+          {t('elections.no', {no: ballotNumber})}
         </Txt>
       )}
       <Icon name="chevron" size={18} color={color.ink3} />

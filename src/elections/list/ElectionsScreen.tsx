@@ -76,7 +76,9 @@ export function ElectionsScreen() {
           right={
             <IconButton
               icon={isSearchBoxShown ? 'x' : 'search'}
-              accessibilityLabel={t(isSearchBoxShown ? 'elections.list.closeSearch' : 'elections.list.search')}
+              accessibilityLabel={t(
+                isSearchBoxShown ? 'elections.list.closeSearch' : 'elections.list.search',
+              )}
               onPress={toggleSearch}
             />
           }

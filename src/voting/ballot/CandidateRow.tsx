@@ -43,7 +43,7 @@ const ROLES = {single: 'radio', approval: 'checkbox', ranked: 'button'} as const
 export function CandidateRow({kind, candidate, index, rank, onTap, onProfile}: CandidateRowProps) {
   const {t} = useT();
   const name = candidateNameOf(candidate);
-  const no = candidateNumberOf(candidate);
+  const ballotNumber = candidateNumberOf(candidate);
   const isMarked = rank !== null;
   const nth = rank === null ? '' : ordinal(rank);
   const rankText = isMarked ? t('elections.ballot.nthChoice', {nth}) : t('elections.ballot.notRanked');
@@ -73,9 +73,9 @@ export function CandidateRow({kind, candidate, index, rank, onTap, onProfile}: C
         </View>
         <View style={styles.texts}>
           <Txt variant="strong">{name}</Txt>
-          {no && (
+          {ballotNumber && (
             <Txt variant="small" color={color.slate}>
-              {t('elections.ballotNo', {no})}
+              {t('elections.ballotNo', {no: ballotNumber})}
             </Txt>
           )}
           {line !== '' && (
