@@ -164,8 +164,18 @@ export function StationHomeScreen() {
               count={todayFigures.data.checksToday}
               word={t('station.checks')}
             />
-            <Count icon="officer" tone="violet" count={todayFigures.data.mineToday} word={t('station.byYou')} />
-            <Count icon="ballot-box" tone="blue" count={todayFigures.data.votesToday} word={t('station.votes')} />
+            <Count
+              icon="officer"
+              tone="violet"
+              count={todayFigures.data.mineToday}
+              word={t('station.byYou')}
+            />
+            <Count
+              icon="ballot-box"
+              tone="blue"
+              count={todayFigures.data.votesToday}
+              word={t('station.votes')}
+            />
           </View>
           {todayFigures.data.recent.map(({sessionId, memberName, memberNumber, status}) => {
             const state = CHECK_STATES[status];

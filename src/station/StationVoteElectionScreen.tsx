@@ -61,7 +61,9 @@ export function StationVoteElectionScreen() {
             tone={isReady ? 'green' : 'grey'}
             title={option.title}
             subtitle={isReady ? requiredChecks(option) : option.reason}
-            trailing={openRequest.busy && chosenId === option.id && <ActivityIndicator color={color.brandDeep} />}
+            trailing={
+              openRequest.busy && chosenId === option.id && <ActivityIndicator color={color.brandDeep} />
+            }
             chevron={isReady}
             onPress={() => open(option)}
           />
