@@ -8,8 +8,8 @@ export interface Figures {
 }
 
 /**
- * Reads the turnout from either answer of the server: the one that officers get while voting is open, or the one that
- * every member gets once voting has closed.
+ * Reads the turnout from either answer of the server: the one for officers, or the one that every member gets once
+ * voting has closed.
  */
 export function readFigures(answer: unknown): Figures {
   const figures = asRecord(answer);

@@ -30,8 +30,8 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
   /** Seconds until the photo; null while none is due. */
   const [countdown, setCountdown] = useState<number | null>(null);
   /**
-   * True once no steady face was found for 20 seconds, because some faces never pass the check. Stays true until the
-   * camera closes.
+   * True once the camera has looked for 20 seconds without taking the photo: some faces never pass the check. Stays true
+   * until the camera closes.
    */
   const [isSlow, setIsSlow] = useState(false);
   const {down, report, reset} = useLiveCheckWatch(5);
