@@ -37,9 +37,9 @@ export function stationBallotBox(electionId: string): BallotBox {
 
   async function send(): Promise<CastReceipt> {
     const {vote, ballot} = lastCast!;
-    const count = sent.count();
+    const sentCount = sent.count();
     const receipt = readCastResult(await apiClient.stationVoteCast(electionId, vote.token!, ballot));
-    if (!receipt.codes.length && sent.count() === count) failure = null;
+    if (!receipt.codes.length && sent.count() === sentCount) failure = null;
     return receipt;
   }
 
@@ -48,7 +48,7 @@ export function stationBallotBox(electionId: string): BallotBox {
     return {state: 'recorded', receipt: {...receipt, warning: sent.warningFor(receipt.castAt)}};
   }
 
-  async function askForOutcome(count: number): Promise<Outcome> {
+  async function askForOutcome(sentCount: number): Promise<Outcome> {
     const {owner, vote} = lastCast!;
     const elections = isCurrentOwner(owner)
       ? await apiClient.stationVoteElections(vote.member.id).then(readElections, () => null)
@@ -56,13 +56,20 @@ export function stationBallotBox(electionId: string): BallotBox {
     const state = elections?.find(({id}) => id === electionId)?.state;
     let receipt = readCastResult(null);
     const wasAccepted = failure === null;
-    if (sent.count() === count && elections && state !== 'ready' && !wasAccepted && !sent.areAllRefused()) {
+    if (
+      sent.count() === sentCount &&
+      elections &&
+      state !== 'ready' &&
+      !wasAccepted &&
+      !sent.areAllRefused()
+    ) {
       // The member has voted, or voting is over. Only sending the ballot again, with its token, shows whether it was
       // recorded.
       sent.noteRetry();
       receipt = await send().catch(() => receipt);
     }
-    if (sent.count() !== count) return {state: 'unknown'};
+    // Another ballot was sent meanwhile, and this answer may be about either.
+    if (sent.count() !== sentCount) return {state: 'unknown'};
     if (state === 'voted' || receipt.codes.length) return finishAsRecorded(receipt);
     const areRefused = sent.areAllRefused();
     if (state !== 'ready' && !areRefused) return {state: 'unknown'};
@@ -70,8 +77,8 @@ export function stationBallotBox(electionId: string): BallotBox {
     return {state: 'notCast', message, mayComeLate: !areRefused, ...notArrivedYet(failure)};
   }
   const checkAgain = () => {
-    const count = sent.count();
-    return askTwice(() => askForOutcome(count), failure);
+    const sentCount = sent.count();
+    return askTwice(() => askForOutcome(sentCount), failure);
   };
 
   async function cast(ballot: CastBody): Promise<Outcome> {

@@ -23,7 +23,7 @@ test('without a connection, home says what it couldn’t check, and shows neithe
   screen.getByRole('button', {name: 'Elections, 4 open to vote'});
 });
 
-test('while home can’t load the elections, it retries less and less often, and requests nothing else', async () => {
+test('while home can’t load the elections, it retries less and less often, and requests no voter statuses or messages', async () => {
   const server = practice();
   await server.signInAs('amina');
   server.trouble('503', {times: 999});

@@ -27,6 +27,7 @@ export function memberBallotBox(electionId: string, reAuthToken: string | undefi
   async function askForOutcome(sentCount: number): Promise<Outcome> {
     // If another member has signed in meanwhile, the server's answer would be about her.
     const status = isCurrentOwner(owner) ? await askWhetherVoted(electionId) : null;
+    // Another ballot was sent meanwhile, and this answer may be about either.
     if (sent.count() !== sentCount) return {state: 'unknown'};
     if (status && hasVotedIn(status)) {
       const receipt = receiptOf(status);

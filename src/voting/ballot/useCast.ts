@@ -42,6 +42,7 @@ export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
   };
   const cast = async (ballot: CastBody) => {
     const latest = await ballotBox.cast(ballot);
+    // If the session ended during the cast, the sign-in page now says what became of the ballot.
     correctNotice(ballotBox.signOutNotices[latest.state]);
     return latest;
   };
