@@ -2,25 +2,38 @@ import {expect, onTestFinished, test, vi} from 'vitest';
 import {guardFromDoubleTap, watchDoubleTaps} from './doubleTapGuard';
 import {watchSlowPresses} from './slowPress';
 
-test('a double tap whose second tap rests on the button doesn’t press what has replaced that button', async () => {
+/** Shows a button, and returns a function that rests a finger on it for a second and waits before the next touch. */
+function buttonUnderFinger(label: string) {
   vi.useFakeTimers();
   onTestFinished(watchDoubleTaps());
   onTestFinished(watchSlowPresses());
-  document.body.innerHTML = '<button>Release</button>';
+  document.body.innerHTML = `<button>${label}</button>`;
   const button = document.querySelector('button')!;
   const {left: clientX, top: clientY} = button.getBoundingClientRect();
   const pressed = vi.fn();
   button.addEventListener('click', pressed);
   const touch = (type: string) =>
     button.dispatchEvent(new PointerEvent(type, {pointerType: 'touch', clientX, clientY, bubbles: true}));
-  const rest = () => {
+  const rest = (waitMs = 500) => {
     touch('pointerdown');
     vi.advanceTimersByTime(500);
     touch('contextmenu');
     vi.advanceTimersByTime(500);
     touch('pointerup');
-    vi.advanceTimersByTime(500);
+    vi.advanceTimersByTime(waitMs);
   };
+  return {button, pressed, rest};
+}
+
+test('a key of the PIN that is pressed slowly twice in a row counts twice', () => {
+  const {pressed, rest} = buttonUnderFinger('2');
+  rest(150);
+  rest(150);
+  expect(pressed).toHaveBeenCalledTimes(2);
+});
+
+test('a double tap whose second tap rests on the button doesn’t press what has replaced that button', async () => {
+  const {button, pressed, rest} = buttonUnderFinger('Release');
   rest();
   expect(pressed).toHaveBeenCalledTimes(1);
   button.textContent = 'Certify';

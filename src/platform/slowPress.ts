@@ -1,5 +1,5 @@
 /** A browser may still send its own click within this time after the finger was lifted. */
-const CLICK_FOLLOWS_MS = 300;
+const CLICK_FOLLOWS_MS = 100;
 const CONTROL = 'button, [role=link], [role=tab], [role=radio], [role=checkbox], [role=switch]';
 
 /**
