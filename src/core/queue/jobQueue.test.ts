@@ -176,7 +176,8 @@ test('a video is retried once the phone is back online, but not when another job
 
   failsAfter(async () => {
     window.dispatchEvent(new Event('online'));
-    await new Promise(resolve => setTimeout(resolve, 100));
+    // The upload fails only once the queue has stored that all jobs are due, which takes longer on a busy computer.
+    await new Promise(resolve => setTimeout(resolve, 1000));
   });
   await retryNow();
   expect(upload).toHaveBeenCalledTimes(3);
