@@ -1,4 +1,4 @@
-import {afterEach} from 'vitest';
+import {afterEach, vi} from 'vitest';
 import {createServer} from './app';
 import {nowIn} from './core/clock';
 import type {Trouble} from './core/trouble';
@@ -11,6 +11,10 @@ let signedIn = false;
 /** Delays responses by up to this time, to find tests that pass only on a fast machine. */
 const MAX_DELAY_MS = Number(import.meta.env.VITE_LATE_MS ?? 0);
 const {setTimeout: realSetTimeout} = globalThis;
+/** The practice server of the running test, or null between two tests. */
+let currentServer: ReturnType<typeof createServer> | null = null;
+/** How many requests still wait for their response. */
+let waitingRequests = 0;
 
 /** Works like a real `fetch`: the request can be aborted, even while its body is still arriving. */
 async function fetchFrom(server: ReturnType<typeof createServer>, request: Request): Promise<Response> {
@@ -20,11 +24,17 @@ async function fetchFrom(server: ReturnType<typeof createServer>, request: Reque
     signal.addEventListener('abort', () => reject(signal.reason));
   });
   const respond = async () => {
-    if (MAX_DELAY_MS)
+    if (MAX_DELAY_MS) {
       await new Promise(resolve => realSetTimeout(resolve, Math.random() ** 3 * MAX_DELAY_MS));
+      // A response that comes after its test has ended could open an alert in the next one.
+      if (server !== currentServer) throw new TypeError('The test has ended.');
+    }
     return server.fetch(request);
   };
-  const answer = await Promise.race([respond(), aborted]);
+  waitingRequests += 1;
+  const answer = await Promise.race([respond(), aborted]).finally(() => {
+    waitingRequests -= 1;
+  });
   const body = answer.body?.pipeThrough(new TransformStream(), {signal});
   return new Response(body, answer);
 }
@@ -76,6 +86,7 @@ class UploadByFetch extends EventTarget {
  */
 export function practice() {
   const server = createServer();
+  currentServer = server;
   const {world} = server;
   globalThis.XMLHttpRequest = UploadByFetch as unknown as typeof XMLHttpRequest;
   globalThis.fetch = async (input, init) => {
@@ -100,6 +111,9 @@ export function practice() {
     endTrouble: () => {
       world.troubles = [];
     },
+
+    /** Waits until every request is answered: the next trouble is then meant for what the member does next. */
+    allAnswered: () => vi.waitUntil(() => waitingRequests === 0),
 
     /** Makes every access token handed out so far expire. */
     expireAccessTokens: () => {
@@ -130,6 +144,7 @@ export function practice() {
 }
 
 afterEach(async () => {
+  currentServer = null;
   Object.assign(globalThis, {fetch: realFetch, XMLHttpRequest: realXMLHttpRequest});
   if (!signedIn) return;
   signedIn = false;

@@ -92,6 +92,7 @@ test('after a lost response, a member who starts again reads that her new PIN ma
     await says('Choose a new PIN');
     await userEvent.keyboard(`${pin}{Enter}`);
     await says('Type it again');
+    await server.allAnswered();
     if (isLost) server.trouble('lost', {path: '/api/auth/pin'});
     await userEvent.keyboard(`${pin}{Enter}`);
   };

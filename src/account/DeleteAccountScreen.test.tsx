@@ -50,6 +50,7 @@ test.each([
     const server = practice();
     const amina = await server.signInAs('amina');
     await userEvent.type(await openFromProfile(), 'delete');
+    await server.allAnswered();
     server.trouble(trouble, {path: '/api/users/me'});
     await press('button', 'Delete my account');
     await waitFor(() => expect(amina.deletedAt).not.toBeNull());
@@ -67,6 +68,8 @@ test('if a deletion is refused because the session had ended, nothing says that 
   const server = practice();
   const amina = await server.signInAs('amina');
   await userEvent.type(await openFromProfile(), 'delete');
+  // Otherwise, one of the app's other requests could find out first that the session has ended.
+  await server.allAnswered();
   server.expireAccessTokens();
   server.trouble('401', {path: '/api/auth/refresh'});
   await press('button', 'Delete my account');

@@ -82,7 +82,8 @@ test('what the member writes while an earlier request is being sent stays in the
 
 test('a request whose response is lost is shown as sent if the organisation has it', async () => {
   const server = await openMyData();
-  await expect.poll(() => server.requestsTo('/api/privacy/me/requests')[0]?.status).toBe(200);
+  await screen.findByRole('button', {name: /^Correct my data/});
+  await server.allAnswered();
   server.trouble('lost', {path: '/api/privacy/me/requests'});
   await press('button', /^Correct my data/);
   await press('button', 'Send');
@@ -205,6 +206,7 @@ test('the error of a withdrawal disappears once the page shows that consent is w
   const server = await openMyData(({trouble}) => trouble('403', {path: '/api/privacy', times: Infinity}));
   await says('These could not be read');
   const path = '/api/users/me/consent';
+  await server.allAnswered();
   server.trouble('lost', {path: `${path}/withdraw`});
   server.trouble('cut', {path});
   await press('button', /^Withdraw consent/);
@@ -219,7 +221,7 @@ test('the error of a request disappears once the request is in the list, even if
   );
   await says('This could not be read');
   const path = '/api/privacy/me/requests';
-  await expect.poll(() => server.requestsTo(path)[0]?.status).toBe(200);
+  await server.allAnswered();
   server.trouble('lost', {path});
   server.trouble('cut', {path});
   await press('button', /^Correct my data/);

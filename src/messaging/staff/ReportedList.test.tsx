@@ -67,8 +67,8 @@ test('a report’s buttons stay disabled while its decision is being sent, also 
   openScreen('ChatStaff');
   await press('radio', 'Reported');
   await says('Abuse');
-  trouble('slow', {path: '/api/chat/reports/report', seconds: 60});
+  trouble('slow', {path: '/api/chat/reports/report1', seconds: 60});
   for (const remove of screen.getAllByRole('button', {name: 'Remove'})) remove.click();
-  await vi.waitUntil(() => !screen.queryByText('Abuse'));
+  await vi.waitUntil(() => !screen.queryByText('Spam'));
   expect(screen.getByRole('button', {name: 'Keep'})).toHaveProperty('ariaDisabled', 'true');
 });
