@@ -95,7 +95,7 @@ test('a mouse that slips a few pixels and a finger that rests on a button or lin
   await page.getByRole('heading', {name: 'Forgot your PIN?'}).waitFor();
 });
 
-test('a tab that is pressed for most of a second opens', async () => {
+test('a slow press of 800 ms still opens a tab', async () => {
   const page = await openApp(await newPhone());
   await signIn(page);
   await page.getByRole('tab', {name: /^Profile/}).click({delay: 800});
@@ -107,11 +107,11 @@ test('a logo and a candidate’s photo keep their colours in a browser that dark
   const page = await openApp(phone);
   const devTools = await phone.newCDPSession(page);
   const darken = (enabled: boolean) => devTools.send('Emulation.setAutoDarkModeOverride', {enabled});
-  const expectSameColours = async (file: Locator, shown = file) => {
-    await expect.poll(() => file.evaluate(({naturalWidth}: HTMLImageElement) => naturalWidth)).not.toBe(0);
+  const expectSameColours = async (image: Locator, area = image) => {
+    await expect.poll(() => image.evaluate(({naturalWidth}: HTMLImageElement) => naturalWidth)).not.toBe(0);
     // Wait until the picture has stopped moving.
-    await shown.hover({trial: true});
-    const {x, y, width, height} = (await shown.boundingBox())!;
+    await area.hover({trial: true});
+    const {x, y, width, height} = (await area.boundingBox())!;
     // Compare only a strip down the middle: at the picture's round corners, the darkened page shows.
     const clip = {x: x + width / 2 - 2, y: y + 1, width: 4, height: height - 2};
     const before = await page.screenshot({clip});
@@ -121,7 +121,7 @@ test('a logo and a candidate’s photo keep their colours in a browser that dark
   };
   await signIn(page);
   const logo = page.locator('img[src*="logo"]').first();
-  // With its white background, on which a black logo can be seen.
+  // Compare the white tile behind the logo too: a black logo can't be seen on a darkened one.
   await expectSameColours(logo, logo.locator('../..'));
   await page.getByRole('tab', {name: /^Elections/}).click();
   await page.getByRole('button', {name: /^Details of Party leaders/}).click();

@@ -20,7 +20,7 @@ async function typeCode(page: Page, code: string) {
   await page.getByRole('button', {name: 'Check'}).click();
 }
 
-test('a pass opens offline and lets in one person; if two offline officers accept one, the app says so once online', async () => {
+test('a pass opens offline and lets in one person; if two officers accept it while offline, the second to reconnect is warned', async () => {
   const phone = await newPhone();
   const page = await openApp(phone);
   await signIn(page);

@@ -27,7 +27,6 @@ export const color = {
   fog2: '#E3E7EC',
   white: '#FFFFFF',
   track: '#DDE2E8',
-  inputLine: '#D5DAD5',
   sampleLine: '#C3CAC3',
 
   // Hairlines on light surfaces: ink at low opacity.
@@ -47,7 +46,7 @@ export const color = {
   onInkLine: 'rgba(255,255,255,0.14)',
   onInkFill: 'rgba(255,255,255,0.08)',
   onInkTrack: 'rgba(255,255,255,0.12)',
-  onInkAhead: 'rgba(255,255,255,0.22)',
+  onInkUnfilled: 'rgba(255,255,255,0.22)',
   onInkBorder: 'rgba(255,255,255,0.40)',
   onInkPillLine: 'rgba(255,255,255,0.30)',
   onInkButtonLine: 'rgba(255,255,255,0.18)',
@@ -68,7 +67,7 @@ export const color = {
   signalHalo: 'rgba(255,106,61,0.14)',
   neg: '#D8413A',
   negSoft: '#FBE7E6',
-  pos: '#2563EB',
+  accentBlue: '#2563EB',
 
   // Soft status pills: fill and text.
   okSoft: '#E6F8F2',
@@ -92,7 +91,7 @@ export const color = {
   accentViolet: '#8B6CFF',
   accentGrey: '#C9D1DA',
 
-  // Organisation marks and monograms; `orgBand` is the second colour where an organisation has none of its own.
+  // Organisation marks and monograms; `orgBand` is the background where an organisation has no colours of its own.
   org: '#0E7C66',
   orgBand: '#008060',
   orgAccent: '#F4B400',

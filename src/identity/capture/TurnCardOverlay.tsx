@@ -21,7 +21,7 @@ export const TurnCardOverlay = (words: TurnCardOverlayProps) =>
 
 function Overlay({card, title, countdown, buttonTitle}: TurnCardOverlayProps) {
   const overlay = useRef<View>(null);
-  // Make the buttons below this overlay inert: a keyboard would still reach them.
+  // Make the buttons behind this overlay inert: a keyboard would still reach them.
   useLayoutEffect(() => {
     const content = elementOf(overlay.current);
     const uncover = makeSiblingsInert(content);

@@ -8,7 +8,7 @@ import {SETUP_STAGES, type SetupDots} from './setupRules';
 function dotColor(index: number, {done, current, attention}: SetupDots) {
   if (index < done) return color.brand;
   if (index === current) return color.white;
-  return attention && index === done ? color.signal : color.onInkAhead;
+  return attention && index === done ? color.signal : color.onInkUnfilled;
 }
 
 /** Shows how far the set-up has come. */

@@ -8,15 +8,15 @@ import {humaniseCode} from '../../i18n/humaniseCode';
 import {CARD_SHAPE, color, DetailRow, Icon, radius, space} from '../../ui';
 import {type IdentityStepKey, isRegisteredWithMrz} from '../identitySteps';
 import {ReviewChip} from '../kit/ReviewChip';
-import {LiveLine} from './LiveLine';
+import {DotLabel} from './DotLabel';
 import '../texts/cardRead';
 import '../texts/home';
 import '../texts/personalDetails';
 
 const UNKNOWN = '—';
 
-/** Shows only the day: some dates of birth and expiry are stored with a time. */
-const day = (date: unknown) =>
+/** Returns a date without its time of day: some dates of birth and expiry are stored with one. */
+const dateOnly = (date: unknown) =>
   typeof date === 'string' && date ? (fmtDate(date.slice(0, 10), true) ?? date) : UNKNOWN;
 
 const GENDERS = {
@@ -32,7 +32,7 @@ function genderWord(t: Translate, gender: string | undefined) {
   return known ? t(known) : humaniseCode(gender);
 }
 
-/** Shows what is known from the member's registration, below the step that it completes. */
+/** Shows what was recorded when the member registered, below the step that registration completed. */
 export function RegistrationDetails({step, user}: {step: IdentityStepKey; user: UserProfile | null}) {
   return (
     <View style={styles.details}>
@@ -46,10 +46,10 @@ function PersonalFacts({user}: {user: UserProfile | null}) {
   const {county, subCounty} = user ?? {};
   return (
     <>
-      <LiveLine label={t('kyc.home.capturedAtRegUpper')} />
+      <DotLabel label={t('kyc.home.capturedAtRegUpper')} />
       <DetailRow label={t('kyc.field.fullName')} value={user?.fullName || UNKNOWN} divider />
       <DetailRow label={t('kyc.field.idNumber')} value={user?.nationalId || UNKNOWN} mono divider />
-      <DetailRow label={t('kyc.field.dob')} value={day(user?.dateOfBirth)} divider />
+      <DetailRow label={t('kyc.field.dob')} value={dateOnly(user?.dateOfBirth)} divider />
       <DetailRow label={t('kyc.field.gender')} value={genderWord(t, user?.gender)} divider />
       <DetailRow
         label={t('kyc.field.nationality')}
@@ -68,7 +68,7 @@ function CardFacts({user}: {user: UserProfile | null}) {
   const isRead = isRegisteredWithMrz(user);
   return (
     <>
-      <LiveLine label={t('kyc.home.scannedAtRegUpper')} />
+      <DotLabel label={t('kyc.home.scannedAtRegUpper')} />
       <View style={styles.sides}>
         <CardSide side={t('kyc.home.doc.front')} photo={user?.documentFrontUrl} isRead={isRead} />
         <CardSide side={t('kyc.home.doc.back')} photo={user?.documentBackUrl} isRead={isRead} />
@@ -78,9 +78,9 @@ function CardFacts({user}: {user: UserProfile | null}) {
       {user?.serialNumber && (
         <DetailRow label={t('kyc.field.serial')} value={user.serialNumber} mono divider />
       )}
-      <DetailRow label={t('kyc.field.dob')} value={day(user?.dateOfBirth)} divider />
+      <DetailRow label={t('kyc.field.dob')} value={dateOnly(user?.dateOfBirth)} divider />
       {user?.dateOfExpiry && (
-        <DetailRow label={t('kyc.field.expires')} value={day(user.dateOfExpiry)} divider />
+        <DetailRow label={t('kyc.field.expires')} value={dateOnly(user.dateOfExpiry)} divider />
       )}
       <DetailRow label={t('kyc.field.gender')} value={genderWord(t, user?.gender)} />
     </>
@@ -124,7 +124,7 @@ function CardSide({side, photo, isRead}: {side: string; photo: string | undefine
           <Icon name={isKnown ? 'id-card' : 'x'} size={30} color={isKnown ? color.brandDeep : color.neg} />
         )}
       </View>
-      <ReviewChip label={t(words, {side})} tone={isKnown ? 'brand' : 'deep'} small />
+      <ReviewChip label={t(words, {side})} tone={isKnown ? 'brand' : 'danger'} small />
     </View>
   );
 }

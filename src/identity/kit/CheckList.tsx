@@ -19,7 +19,7 @@ const STATES: Record<CheckState, StateLook> = {
   done: {chip: 'kyc.chip.done', tone: 'brand', words: 'kyc.state.done'},
   setUp: {chip: 'kyc.chip.setUp', tone: 'brand', words: 'kyc.state.setUp'},
   officer: {chip: 'kyc.chip.officer', tone: 'outline', words: 'kyc.state.officer'},
-  failed: {chip: 'kyc.chip.failed', tone: 'deep', words: 'kyc.state.failed'},
+  failed: {chip: 'kyc.chip.failed', tone: 'danger', words: 'kyc.state.failed'},
   checking: {chip: 'kyc.chip.checking', tone: 'amber', words: 'kyc.state.checking'},
   waiting: {chip: 'kyc.chip.waiting', tone: 'soft', words: 'kyc.state.waiting'},
   notRun: {chip: 'kyc.chip.notRun', tone: 'dashed', words: 'kyc.state.notRun'},

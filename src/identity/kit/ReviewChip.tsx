@@ -8,7 +8,7 @@ const TONES = {
   brand: {box: {backgroundColor: color.okSoft}, text: color.okInk},
   signal: {box: {backgroundColor: color.signal}, text: color.ink},
   outline: {box: {backgroundColor: color.white, ...outlined(color.ink)}, text: color.ink},
-  deep: {box: {backgroundColor: color.white, ...outlined(color.signalDeep)}, text: color.signalDeep},
+  danger: {box: {backgroundColor: color.white, ...outlined(color.signalDeep)}, text: color.signalDeep},
   dashed: {box: {...outlined(color.sampleLine), borderStyle: 'dashed'}, text: color.slate},
   soft: {box: {backgroundColor: color.greySoft}, text: color.greyInk},
   amber: {box: {backgroundColor: color.tileAmber}, text: color.amberChipInk},

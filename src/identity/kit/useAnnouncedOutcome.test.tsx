@@ -16,7 +16,7 @@ test.each([
   'while %s is open, a screen reader announces the officer’s decision once',
   async (page, outcome) => {
     const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
-    const {world, signInAs} = practice();
+    const {world, signInAs, allAnswered} = practice();
     const {profile} = await signInAs('chebet');
     openScreen(page);
     await says(/^(Sent · checks finished|With the officer)$/);
@@ -24,6 +24,7 @@ test.each([
     // The member's profile changes later than the session, as on a slow connection.
     await press('button', 'Refresh');
     await new Promise(resolve => setTimeout(resolve, 500));
+    await allAnswered();
     profile.kycStatus = 'VERIFIED';
     await press('button', 'Refresh');
     await expect

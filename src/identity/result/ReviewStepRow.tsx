@@ -102,7 +102,7 @@ function StepChip({row: {officerFallback, done, state, step}}: {row: StepRow}) {
   if (state === 'sending')
     return <ReviewChip label={t('kyc.res.chip.sending')} tone="soft" style={styles.chip} dot={color.brand} />;
   if (state === 'notSent')
-    return <ReviewChip label={t('kyc.res.chip.notSent')} tone="deep" style={styles.chip} />;
+    return <ReviewChip label={t('kyc.res.chip.notSent')} tone="danger" style={styles.chip} />;
   return step.key === 'biometric_attestation' ? (
     <ReviewChip label={t('kyc.res.chip.optional')} tone="soft" style={styles.chip} />
   ) : (

@@ -13,7 +13,7 @@ export function attemptChip(session: VerificationSession): Chip {
     case 'COMPLETED':
       return {label: tr('liveness.vs.chip.approved'), tone: 'brand', icon: 'check'};
     case 'REJECTED':
-      return {label: tr('liveness.vs.chip.notApproved'), tone: 'deep'};
+      return {label: tr('liveness.vs.chip.notApproved'), tone: 'danger'};
     case 'REVISION_REQUESTED':
       return {label: tr('liveness.vs.chip.changes'), tone: 'signal'};
   }
@@ -24,7 +24,7 @@ export function attemptChip(session: VerificationSession): Chip {
       return session.overallPassed === false
         ? {
             label: tr('liveness.vs.chip.failed'),
-            tone: 'deep',
+            tone: 'danger',
             accessibilityLabel: tr('liveness.vs.chip.failedA11y'),
           }
         : {label: tr('liveness.vs.chip.inReview'), tone: 'signal'};
@@ -44,7 +44,7 @@ export function checkChip(state: CheckState): Chip {
     case 'failed':
       return {
         label: tr('liveness.vs.mini.failed'),
-        tone: 'deep',
+        tone: 'danger',
         accessibilityLabel: tr('liveness.vs.mini.failedA11y'),
       };
     case 'officer':

@@ -17,12 +17,12 @@ interface DotGuideProps {
 const OUTER_END = 32;
 const QUARTER = RING_TICKS / 4;
 
-/** Returns how a tick looks. It begins `inner` outside the window. */
+/** Returns how a tick looks. `inner` is how far outside the window the tick begins. */
 function tickLook(isFilled: boolean, isQuarter: boolean) {
   if (isFilled) {
     return {inner: isQuarter ? 2 : 6, stroke: color.brand, strokeWidth: isQuarter ? 3.5 : 2.5, opacity: 1};
   }
-  const stroke = color.onInkAhead;
+  const stroke = color.onInkUnfilled;
   return {inner: isQuarter ? 18 : 22, stroke, strokeWidth: isQuarter ? 1.5 : 1, opacity: 0.6};
 }
 

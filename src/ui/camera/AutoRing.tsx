@@ -45,7 +45,7 @@ export function AutoRing({
         style={[styles.ring, {width: size, height: size}]}
       >
         <Svg aria-hidden width={size} height={size} style={StyleSheet.absoluteFill}>
-          <Circle {...ring} stroke={color.onInkAhead} />
+          <Circle {...ring} stroke={color.onInkUnfilled} />
           {ready > 0 && (
             <Circle
               {...ring}

@@ -33,7 +33,7 @@ export function StepSegments({current, total = 6, style}: StepSegmentsProps) {
 
 const styles = StyleSheet.create({
   row: {flexDirection: 'row', gap: 5},
-  bar: {flex: 1, height: 5, borderRadius: 3, backgroundColor: color.onInkAhead},
+  bar: {flex: 1, height: 5, borderRadius: 3, backgroundColor: color.onInkUnfilled},
   done: {backgroundColor: color.brand},
   now: {backgroundColor: color.white},
 });

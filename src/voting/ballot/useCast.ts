@@ -11,7 +11,7 @@ import '../texts/ballot';
 
 const PACE = {firstMs: 5000, maxMs: 50_000};
 
-/** Why a ballot wasn't cast, until the voter closes the message or its outcome is known. */
+/** Says why a ballot wasn't cast, until the voter closes the message or another outcome comes. */
 interface Problem {
   title: string;
   message: string;
@@ -48,7 +48,8 @@ export function useCast(ballotBox: BallotBox, onNotCast: () => void) {
   };
   const checkAgain = async () => {
     const latest = await ballotBox.checkAgain();
-    // Several requests may be under way: an uncertain answer must not replace a certain one.
+    // Once an outcome is shown, only a certain one may replace it. Otherwise a late response could hide the receipt, and
+    // each retry would reopen a message that the voter has closed.
     if (isOutcomeUnknownNow.current || isCertain(latest)) settle(latest);
   };
   const mustAsk = mayBeRecorded && !castRequest.busy;

@@ -18,7 +18,9 @@ test.each([
   ['eyes', seen({...straight, leftEyeOpen: 0.1, rightEyeOpen: 0.2})],
   ['ok', seen({...straight, leftEyeOpen: 0.1})],
   ['ok', seen({...face, leftEyeOpen: 0.1})],
-] as const)('the camera hints "%s" at %j', (hint, detection) => expect(faceHint(detection)).toBe(hint));
+] as const)('the camera gives the hint "%s" for %j', (hint, detection) =>
+  expect(faceHint(detection)).toBe(hint),
+);
 
 const afterFrames = (hints: FaceHint[]) => {
   let step = {counts: NO_FRAMES} as ReturnType<typeof afterPhoneCheck>;

@@ -3,7 +3,7 @@ import {color} from '../../ui';
 import {eyebrow12} from '../kit/styles';
 
 /** Shows a dot and a line in capitals. A screen reader announces changes. */
-export function LiveLine({label}: {label: string}) {
+export function DotLabel({label}: {label: string}) {
   return (
     <View
       accessible
