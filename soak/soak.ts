@@ -6,6 +6,7 @@ import {testBrowser} from '../browser.mjs';
 import {createServer} from '../server/app';
 import type {QueuedJob} from '../server/queuedJobs';
 import {SAMPLE_PIN, sampleId} from '../server/sample/people';
+import {MAX_TRIES} from '../src/core/queue/sequence';
 import type {Credentials, Phone} from './phone';
 import {planJobs, refusedNames, type SoakJob} from './SoakJob';
 import {type AnswerApi, servePhone} from './servePhone';
@@ -137,6 +138,7 @@ export async function soak(count: number): Promise<boolean> {
 function report(arrived: QueuedJob[], jobs: SoakJob[], onPhone: ReturnType<Phone['jobs']>) {
   const refused = refusedNames(jobs);
   const arrivedJobs = new Map(arrived.map((job, index) => [job.name, {...job, index}]));
+  const triesOf = (name?: string) => onPhone.find(({label}) => label === name)?.attempts ?? 0;
   const wrong = {
     lost: jobs.filter(({name}) => !refused.has(name) && !arrivedJobs.has(name)),
     'sent twice': arrived.filter(({name}, index) => arrivedJobs.get(name)!.index !== index),
@@ -157,7 +159,9 @@ function report(arrived: QueuedJob[], jobs: SoakJob[], onPhone: ReturnType<Phone
     }),
     'before an earlier one of its sequence': jobs.filter(({name, sequence}, index) => {
       const earlier = jobs.slice(0, index).filter(job => sequence && job.sequence === sequence);
-      return earlier.some(
+      // After this many failed tries, the queue lets the next job pass.
+      const inOrder = earlier.filter(job => triesOf(job.name) + triesOf(job.parent) <= MAX_TRIES);
+      return inOrder.some(
         job => (arrivedJobs.get(job.name)?.index ?? -1) > (arrivedJobs.get(name)?.index ?? jobs.length),
       );
     }),

@@ -1,7 +1,7 @@
 import type {QueueEntries, QueueEntry} from './QueueJob';
 
 /** Once the next job is ready, the one ahead of it gets this many tries. After that, the next one may pass. */
-const MAX_TRIES = 5;
+export const MAX_TRIES = 5;
 
 /** Returns the nearest job ahead of this one in its sequence that may still arrive. */
 const aheadOf = ({job, userId}: QueueEntry, entries: QueueEntries) =>
