@@ -214,7 +214,8 @@ test.each([
   expect(
     await page.evaluate(async path => (await (await fetch(path)).text()).length, visionWorker),
   ).toBeGreaterThan(100_000);
-  expect(await page.evaluate(() => caches.keys())).toEqual(['quillmere-app']);
+  // On a busy phone, the app may start before the new version has deleted the old caches.
+  await expect.poll(() => page.evaluate(() => caches.keys())).toEqual(['quillmere-app']);
 });
 
 test('a phone with room for only half of the app caches none of it, which leaves room for the member’s own data', async () => {
