@@ -1,7 +1,7 @@
 import {AsyncStorage} from '../platform/AsyncStorage';
 
 /** Smaller differences are ignored: servers send whole seconds, and a response takes a moment. */
-const TOLERATED_MS = 10_000;
+export const CLOCK_TOLERANCE_MS = 10_000;
 const STORAGE_KEY = 'quillmere.clock';
 
 /** How far the phone's clock is behind the servers'. */
@@ -25,8 +25,8 @@ export function syncClock(date: string | null, requestedAt: number) {
   const aheadMs = Math.round(serverTime + roundTripMs / 2 - Date.now());
   // Small corrections could put reports of the same minute in the wrong order. And the server may have set the header
   // at any moment between request and response.
-  if (Math.abs(aheadMs - behindMs) < Math.max(TOLERATED_MS, roundTripMs)) return;
-  behindMs = Math.abs(aheadMs) < TOLERATED_MS ? 0 : aheadMs;
+  if (Math.abs(aheadMs - behindMs) < Math.max(CLOCK_TOLERANCE_MS, roundTripMs)) return;
+  behindMs = Math.abs(aheadMs) < CLOCK_TOLERANCE_MS ? 0 : aheadMs;
   void AsyncStorage.setItem(STORAGE_KEY, String(behindMs)).catch(() => {});
 }
 

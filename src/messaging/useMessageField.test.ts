@@ -1,7 +1,8 @@
 import {act, cleanup, renderHook} from '@testing-library/react';
-import {afterEach, expect, test} from 'vitest';
+import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {unreachableError} from '../core/api/ApiError';
+import {now, nowIso} from '../core/clock';
 import {switchToMember, switchToOfficer} from '../core/session/officersTablet';
 import {useMessageField} from './useMessageField';
 
@@ -25,7 +26,7 @@ test.each([
   ['Tuko 50', 'Tuko 50'],
 ])('once "Tuko 5" turns out to have arrived, "%s" in the field becomes "%s"', async (typed, remaining) => {
   await practice().signInAs('amina');
-  const arrived = {mine: true, body: 'Tuko 5', createdAt: '2026-12-24T10:00:00Z'};
+  const arrived = {mine: true, body: 'Tuko 5', createdAt: nowIso()};
   const {result, rerender} = renderHook(messages => useMessageField('a conversation', messages), {
     initialProps: [] as (typeof arrived)[],
   });
@@ -34,4 +35,22 @@ test.each([
   act(() => result.current.setText(typed));
   rerender([arrived]);
   expect(result.current).toMatchObject({text: remaining, error: null});
+});
+
+test('a text that got no response stays in its field if only an older message has the same words', async () => {
+  await practice().signInAs('amina');
+  const older = {mine: true, body: 'Sawa', createdAt: new Date(now() - 60_000).toISOString()};
+  const {result, rerender} = renderHook(messages => useMessageField('a conversation', messages), {
+    initialProps: [] as (typeof older)[],
+  });
+  act(() => result.current.setText('Sawa'));
+  await act(async () => void (await result.current.send(() => Promise.reject(unreachableError()))));
+  rerender([older]);
+  expect(result.current.text).toBe('Sawa');
+  // The text may have arrived at the first try although the second one also got no response.
+  const arrived = {...older, createdAt: nowIso()};
+  vi.setSystemTime(now() + 60_000);
+  await act(async () => void (await result.current.send(() => Promise.reject(unreachableError()))));
+  rerender([older, arrived]);
+  expect(result.current.text).toBe('');
 });

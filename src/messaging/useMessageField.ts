@@ -2,7 +2,7 @@ import {useEffect} from 'react';
 import {AccessibilityInfo} from 'react-native';
 import {mayHaveHappened} from '../core/api/ApiError';
 import {IdempotencyKey} from '../core/api/IdempotencyKey';
-import {nowIso} from '../core/clock';
+import {CLOCK_TOLERANCE_MS, nowIso} from '../core/clock';
 import {asRecord} from '../core/readers';
 import {useDraft} from '../core/storage/useDraft';
 import {tr} from '../i18n';
@@ -15,7 +15,7 @@ export interface SentText<About> {
   text: string;
   about: About | null;
   at: string;
-  /** The time of the newest message before the text was sent. An older message with the same words is another one. */
+  /** A message with the same words that isn't newer than this is another one. */
   after: string;
   key: IdempotencyKey;
 }
@@ -39,9 +39,20 @@ interface Message {
   createdAt: string;
 }
 
+const timeOf = (iso = '') => Date.parse(iso) || 0;
+
 const hasArrived = (sent: SentText<unknown> | null, messages: Message[]) =>
   sent !== null &&
-  messages.some(({mine, body, createdAt}) => mine && body.trim() === sent.text && createdAt > sent.after);
+  messages.some(
+    ({mine, body, createdAt}) => mine && body.trim() === sent.text && timeOf(createdAt) > timeOf(sent.after),
+  );
+
+/**
+ * Returns the time after which a text that is sent now arrives. The newest message alone doesn't tell: the phone's copy
+ * of a conversation may lack what the member wrote a minute ago.
+ */
+const arrivesAfter = (messages: Message[]) =>
+  new Date(Math.max(timeOf(messages.at(-1)?.createdAt), timeOf(nowIso()) - CLOCK_TOLERANCE_MS)).toISOString();
 
 /**
  * Removes the sent text, but keeps what was added below. An edited text stays: if "Tuko 5" has arrived, "Tuko 50"
@@ -96,11 +107,12 @@ export function useMessageField<About>(name: string, messages: Message[]) {
   ) {
     const field = openDraft();
     const {text: typed, about, underway: stillSending, unsure: lastTry} = field.current();
+    const sentText = typed.trim();
     const sent = {
-      text: typed.trim(),
+      text: sentText,
       about,
       at: nowIso(),
-      after: messages.at(-1)?.createdAt ?? '',
+      after: lastTry?.text === sentText ? lastTry.after : arrivesAfter(messages),
       key: lastTry?.key ?? new IdempotencyKey(),
     };
     if (!sent.text || stillSending) return null;
