@@ -6,6 +6,8 @@ import type {Page} from 'playwright';
 import {onTestFinished} from 'vitest';
 
 const MAX_WAIT_MS = 60_000;
+/** WebDriver has this limit too, but while one page replaces another, it may never answer a script at all. */
+const MAX_SCRIPT_MS = 30_000;
 /** WebDriver's key for the id of an element. */
 const ELEMENT = 'element-6066-11e4-a52e-4f735466cecf';
 
@@ -65,8 +67,11 @@ export async function newWebKitPhone() {
   run('WebKitWebDriver', [`--port=${port}`], {DISPLAY: `:${String(display).trim()}`});
 
   let driver = `http://127.0.0.1:${port}`;
-  async function ask(path: string, body?: object) {
-    const answer = await fetch(driver + path, body && {method: 'POST', body: JSON.stringify(body)});
+  async function ask(path: string, body?: object, signal?: AbortSignal) {
+    const answer = await fetch(driver + path, {
+      signal,
+      ...(body && {method: 'POST', body: JSON.stringify(body)}),
+    });
     const {value} = await answer.json();
     if (!answer.ok) throw new Error(value.message || value.error);
     return value;
@@ -83,10 +88,14 @@ export async function newWebKitPhone() {
   driver += `/session/${sessionId}`;
 
   const evaluate: Page['evaluate'] = (code: unknown, given?: unknown) =>
-    ask('/execute/sync', {
-      script: typeof code === 'string' ? `return ${code}` : `return (${code})(...arguments)`,
-      args: [given ?? null],
-    });
+    ask(
+      '/execute/sync',
+      {
+        script: typeof code === 'string' ? `return ${code}` : `return (${code})(...arguments)`,
+        args: [given ?? null],
+      },
+      AbortSignal.timeout(MAX_SCRIPT_MS),
+    );
   // Without a window manager, WebDriver's own command for the window's size never ends.
   await evaluate('resizeTo(360, 740)');
 
