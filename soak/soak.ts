@@ -159,8 +159,8 @@ function report(arrived: QueuedJob[], jobs: SoakJob[], onPhone: ReturnType<Phone
     }),
     'before an earlier one of its sequence': jobs.filter(({name, sequence}, index) => {
       const earlier = jobs.slice(0, index).filter(job => sequence && job.sequence === sequence);
-      // After this many failed tries, the queue lets the next job pass.
-      const inOrder = earlier.filter(job => triesOf(job.name) + triesOf(job.parent) <= MAX_TRIES);
+      // Once a job is being tried for this many times, the queue lets the next one pass.
+      const inOrder = earlier.filter(job => triesOf(job.name) + triesOf(job.parent) < MAX_TRIES);
       return inOrder.some(
         job => (arrivedJobs.get(job.name)?.index ?? -1) > (arrivedJobs.get(name)?.index ?? jobs.length),
       );

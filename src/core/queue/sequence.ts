@@ -26,7 +26,10 @@ export function triesAhead(entry: QueueEntry, entries: QueueEntries): number {
   return ahead.job.attempts + (parent?.job.attempts ?? 0);
 }
 
-export const isItsTurn = (entry: QueueEntry, entries: QueueEntries) =>
-  !entry.job.sequence ||
-  !aheadOf(entry, entries) ||
-  triesAhead(entry, entries) - (entry.triesAhead ?? 0) >= MAX_TRIES;
+/** Passing the job directly ahead isn't enough: that one may itself wait for others, which then come first. */
+export function isItsTurn(entry: QueueEntry, entries: QueueEntries): boolean {
+  const ahead = entry.job.sequence ? aheadOf(entry, entries) : undefined;
+  if (!ahead) return true;
+  const triesSinceReady = triesAhead(entry, entries) - (entry.triesAhead ?? 0);
+  return triesSinceReady >= MAX_TRIES && isItsTurn(ahead, entries);
+}
