@@ -6,7 +6,7 @@ import type {Page} from 'playwright';
 import {onTestFinished} from 'vitest';
 
 const MAX_WAIT_MS = 60_000;
-/** WebDriver has this limit too, but while one page replaces another, it may never answer a script at all. */
+/** WebDriver's own limit doesn't always work: while one page replaces another, it may never answer a script. */
 const MAX_SCRIPT_MS = 30_000;
 /** WebDriver's key for the id of an element. */
 const ELEMENT = 'element-6066-11e4-a52e-4f735466cecf';

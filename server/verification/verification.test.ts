@@ -48,14 +48,14 @@ test('the results of the automatic checks appear one by one, and then an officer
   const {world, profile, ask, path, sendAll, decide, passTime} = await beginVerification();
   expect((await ask('POST', `${path}/process`)).error.code).toBe('id_photos_missing');
   await sendAll();
-  world.settings.identityCheckSeconds = 10;
+  world.settings.identityCheckSeconds = 100;
   const sent = ask('POST', `${path}/process`);
   await expect.poll(async () => (await ask('GET', path)).data.status).toBe('PROCESSING');
-  passTime(5);
+  passTime(50);
   const {data: halfway} = await ask('GET', path);
   expect(halfway).toMatchObject({fraudPassed: true, ocrConfidence: 0.91});
   expect(halfway).not.toHaveProperty('faceScore');
-  passTime(5);
+  passTime(50);
   expect((await sent).data).toMatchObject({status: 'ML_COMPLETE', facePassed: true, overallPassed: true});
   expect(profile.kycStatus).toBe('PENDING_REVIEW');
   await decide('accept');

@@ -1,6 +1,6 @@
 import {AsyncStorage} from '../platform/AsyncStorage';
 
-/** Smaller differences are ignored: servers send whole seconds, and a response takes a moment. */
+/** `now()` may differ from the servers' time by this much: they send whole seconds, and a response takes a moment. */
 export const CLOCK_TOLERANCE_MS = 10_000;
 const STORAGE_KEY = 'quillmere.clock';
 

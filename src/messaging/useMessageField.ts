@@ -15,7 +15,7 @@ export interface SentText<About> {
   text: string;
   about: About | null;
   at: string;
-  /** A message with the same words that isn't newer than this is another one. */
+  /** Only a message newer than this can be the sent text. An older one with the same words is another message. */
   after: string;
   key: IdempotencyKey;
 }
@@ -48,8 +48,8 @@ const hasArrived = (sent: SentText<unknown> | null, messages: Message[]) =>
   );
 
 /**
- * Returns the time after which a text that is sent now arrives. The newest message alone doesn't tell: the phone's copy
- * of a conversation may lack what the member wrote a minute ago.
+ * Returns a time before which a text that is sent now can't have arrived. The time of the newest message isn't enough:
+ * the phone's copy of a conversation may lack what the member wrote a minute ago.
  */
 const arrivesAfter = (messages: Message[]) =>
   new Date(Math.max(timeOf(messages.at(-1)?.createdAt), timeOf(nowIso()) - CLOCK_TOLERANCE_MS)).toISOString();

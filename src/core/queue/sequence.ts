@@ -26,7 +26,10 @@ export function triesAhead(entry: QueueEntry, entries: QueueEntries): number {
   return ahead.job.attempts + (parent?.job.attempts ?? 0);
 }
 
-/** Passing the job directly ahead isn't enough: that one may itself wait for others, which then come first. */
+/**
+ * A job may pass one that keeps failing, but only if that one could be sent itself. Otherwise it would also pass the
+ * jobs for which that one waits.
+ */
 export function isItsTurn(entry: QueueEntry, entries: QueueEntries): boolean {
   const ahead = entry.job.sequence ? aheadOf(entry, entries) : undefined;
   if (!ahead) return true;
