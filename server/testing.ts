@@ -17,15 +17,19 @@ let currentServer: ReturnType<typeof createServer> | null = null;
 let waitingRequests = 0;
 
 /** Works like a real `fetch`: the request can be aborted, even while its body is still arriving. */
-async function fetchFrom(server: ReturnType<typeof createServer>, request: Request): Promise<Response> {
+async function fetchFrom(
+  server: ReturnType<typeof createServer>,
+  request: Request,
+  maxDelayMs: number,
+): Promise<Response> {
   const {signal} = request;
   signal.throwIfAborted();
   const aborted = new Promise<never>((_, reject) => {
     signal.addEventListener('abort', () => reject(signal.reason));
   });
   const respond = async () => {
-    if (MAX_DELAY_MS) {
-      await new Promise(resolve => realSetTimeout(resolve, Math.random() ** 3 * MAX_DELAY_MS));
+    if (maxDelayMs) {
+      await new Promise(resolve => realSetTimeout(resolve, Math.random() ** 3 * maxDelayMs));
       // A response that comes after its test has ended could open an alert in the next one.
       if (server !== currentServer) throw new TypeError('The test has ended.');
     }
@@ -84,7 +88,7 @@ class UploadByFetch extends EventTarget {
  * Puts a fresh practice server in place of the network, for its own paths, until the test ends.
  * Every test that needs the server calls this first.
  */
-export function practice() {
+export function practice({maxDelayMs = MAX_DELAY_MS} = {}) {
   const server = createServer();
   currentServer = server;
   const {world} = server;
@@ -92,7 +96,7 @@ export function practice() {
   globalThis.fetch = async (input, init) => {
     const request = new Request(input, init);
     return practicePaths.test(new URL(request.url).pathname)
-      ? fetchFrom(server, request)
+      ? fetchFrom(server, request, maxDelayMs)
       : realFetch(request);
   };
 

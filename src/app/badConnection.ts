@@ -99,7 +99,8 @@ export function phoneWithBadConnection(seed: number, {prepare, storedOn}: Simula
   vi.useFakeTimers({now: Date.UTC(2026, 2, 2, 6)});
   keepInMemory();
   countReads();
-  const server = practice();
+  // This simulation delays responses itself. Real delays would make each run different.
+  const server = practice({maxDelayMs: 0});
   const connection = {isGood: true};
   const log: string[] = [];
   const addToLog = (event: string) => {
