@@ -129,6 +129,8 @@ test('a conversation beyond the first page is marked as new until it is read, on
   // The list loads before the unread counts do.
   trouble('503', {path: '/api/chat/unread', times: 99});
   const {navigation} = openScreen('Messages');
+  // The list that the phone has stored in an earlier test may show first.
+  await findRow(/^1 new\. Talk 23\./);
   await pressUntil('button', 'Show more', () => void screen.getByRole('button', {name: /^1 new\. Talk 1\./}));
   const readOnThisPhone = async (number: number) => {
     await press('button', new RegExp(`Talk ${number}\\.`));
