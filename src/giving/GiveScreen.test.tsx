@@ -183,6 +183,7 @@ test('pressing pay within an hour of the last press repeats an unanswered gift, 
   trouble('lost', {path: GIVE, times: 2});
   await press('button', PAY);
   await says('Waiting');
+  await saysTimeout();
 
   const appeals = '/api/fundraising/me/appeals';
   const requestsBefore = requestsTo(appeals).length;
@@ -210,6 +211,7 @@ test('pressing pay repeats an unanswered gift even if a fast clock has just been
   trouble('lost', {path: GIVE, times: 2});
   await press('button', PAY);
   await says('Waiting');
+  await saysTimeout();
   clock.aheadHours = 0;
   await press('button', PAY);
   await expect.poll(() => requestsTo(GIVE)).toHaveLength(2);
