@@ -27,6 +27,7 @@ export const color = {
   fog2: '#E3E7EC',
   white: '#FFFFFF',
   track: '#DDE2E8',
+  inputLine: '#D5DAD5',
   sampleLine: '#C3CAC3',
 
   // Hairlines on light surfaces: ink at low opacity.
@@ -67,7 +68,7 @@ export const color = {
   signalHalo: 'rgba(255,106,61,0.14)',
   neg: '#D8413A',
   negSoft: '#FBE7E6',
-  accentBlue: '#2563EB',
+  pos: '#2563EB',
 
   // Soft status pills: fill and text.
   okSoft: '#E6F8F2',

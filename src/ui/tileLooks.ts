@@ -3,7 +3,7 @@ import {color} from './theme';
 /** The colours of badges and tiles: the background, the filled layer of a glyph, and the lines of an icon. */
 export const TILE_TONES = {
   green: {tint: color.tileGreen, accent: color.brand, stroke: color.brandDeep},
-  blue: {tint: color.tileBlue, accent: color.accentBlue, stroke: color.accentBlue},
+  blue: {tint: color.tileBlue, accent: color.pos, stroke: color.pos},
   amber: {tint: color.tileAmber, accent: color.orgAccent, stroke: color.amberInk},
   violet: {tint: color.tileViolet, accent: color.accentViolet, stroke: color.accentViolet},
   coral: {tint: color.tileCoral, accent: color.signal, stroke: color.signalDeep},

@@ -39,7 +39,7 @@ export function ChipCard({user}: {user: UserProfile | null}) {
       onPress={isComplete ? () => navigation.navigate('NFCChip', {mrzData}) : undefined}
       style={styles.card}
     >
-      <IconBadge icon="nfc" tone="blue" size={48} iconColor={color.accentBlue} />
+      <IconBadge icon="nfc" tone="blue" size={48} iconColor={color.pos} />
       <View style={styles.words}>
         <Txt variant="strong">{t('kyc.home.chip.title')}</Txt>
         <Txt variant="small" color={color.slate}>

@@ -7,7 +7,7 @@ const TONES = {
   green: {background: color.tileGreen, foreground: color.okInk},
   amber: {background: color.tileAmber, foreground: color.amberInk},
   grey: {background: color.tileGrey, foreground: color.greyInk},
-  blue: {background: color.tileBlue, foreground: color.accentBlue},
+  blue: {background: color.tileBlue, foreground: color.pos},
 };
 
 export type AvatarTone = keyof typeof TONES;
