@@ -101,12 +101,12 @@ async function requestAndRecord(
     if (isCurrentOwner(owner)) noteRecord(id, record, requestNo);
   };
   try {
-    const response = await apiClient.getVoterStatus(id);
-    const answer =
-      useRecordStore.getState()[id]?.participation === 'voted' ? rejectEmpty(response) : read(response);
-    const status = readVoterStatus(answer);
+    const answer = await apiClient.getVoterStatus(id);
+    const checked =
+      useRecordStore.getState()[id]?.participation === 'voted' ? rejectEmpty(answer) : read(answer);
+    const status = readVoterStatus(checked);
     const participation = hasVotedIn(status) ? 'voted' : 'notVoted';
-    note({participation, status, isFinal: codeCountOf(status) > 0 || (isOver && answer !== EMPTY_ANSWER)});
+    note({participation, status, isFinal: codeCountOf(status) > 0 || (isOver && checked !== EMPTY_ANSWER)});
     return status;
   } catch (error) {
     if (isForbidden(error)) {
