@@ -48,7 +48,9 @@ test('a member changes her password and signs out, also on the server', async ()
   await userEvent.type(screen.getByLabelText('New password'), 'Practice3');
   await userEvent.type(screen.getByLabelText('Confirm new password'), 'Practice3{Enter}');
   await says('Your current password is not right.');
-  await userEvent.type(screen.getByLabelText('Current password'), '{Backspace}1{Enter}');
+  await userEvent.type(screen.getByLabelText('Current password'), '{Backspace}1');
+  expect(screen.queryByText('Your current password is not right.')).toBeNull();
+  await userEvent.keyboard('{Enter}');
   await says('Password changed');
   expect(member.password).toBe('Practice3');
   await press('button', 'OK');

@@ -23,7 +23,7 @@ export {stepCounter} from './kit/stepLabels';
 export {beginMemberCheck, updateInSession, useKYCStore} from './kycStore';
 export {dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from './photos/identityPhotos';
 export {sendUpload} from './uploads/identityUploads';
-export {summariseUploads, uploadsOf} from './uploads/summariseUploads';
+export {stepOfUpload, summariseUploads, uploadsOf} from './uploads/summariseUploads';
 export {uploadQueue} from './uploads/uploadQueue';
 export {useUploadJobs} from './uploads/useUploads';
 export {
@@ -32,4 +32,9 @@ export {
   type VerificationSession,
   wasSent,
 } from './verification/VerificationSession';
-export {fetchProgress, fetchSession, sendForReview} from './verification/verificationService';
+export {
+  fetchProgress,
+  fetchSession,
+  isIdPhotosMissingError,
+  sendForReview,
+} from './verification/verificationService';

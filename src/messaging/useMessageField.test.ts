@@ -1,7 +1,7 @@
 import {act, cleanup, renderHook} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
-import {unreachableError} from '../core/api/ApiError';
+import {ApiError, unreachableError} from '../core/api/ApiError';
 import {now, nowIso} from '../core/clock';
 import {switchToMember, switchToOfficer} from '../core/session/officersTablet';
 import {useMessageField} from './useMessageField';
@@ -35,6 +35,17 @@ test.each([
   act(() => result.current.setText(typed));
   rerender([arrived]);
   expect(result.current).toMatchObject({text: remaining, error: null});
+});
+
+test('deleting an unsent text also removes its error', async () => {
+  await practice().signInAs('amina');
+  const {result} = renderHook(() => useMessageField('a conversation', []));
+  act(() => result.current.setText('Sawa'));
+  await act(async () => void (await result.current.send(() => Promise.reject(new ApiError('Closed', 403)))));
+  act(() => result.current.setText('Saw'));
+  expect(result.current.error).toContain('Closed');
+  act(() => result.current.setText(''));
+  expect(result.current.error).toBeNull();
 });
 
 test('a text that got no response stays in its field if only an older message has the same words', async () => {

@@ -141,7 +141,8 @@ export function useMessageField<About>(name: string, messages: Message[]) {
     canSend: text.trim() !== '' && !underway,
     setText: (typed: string) => {
       value.unsure?.key.end();
-      openDraft().change({text: typed});
+      // An empty field has nothing left that could be unsent.
+      openDraft().change(({error}) => ({text: typed, error: typed ? error : null}));
     },
     setAbout: (about: About | null) => openDraft().change({about}),
     setError: (error: string | null) => openDraft().change({error}),

@@ -9,6 +9,7 @@ import {useT} from '../i18n';
 import {
   fetchProgress,
   fetchSession,
+  stepOfUpload,
   summariseUploads,
   uploadQueue,
   uploadsOf,
@@ -75,6 +76,9 @@ export function StationCheckScreen() {
   const done = stepsDone(check);
   const next = nextStep(check);
   const uploadCount = uploads.busy.length;
+  // The server would refuse this upload again, so its step must be repeated.
+  const refused = uploads.failed.find(job => job.refused);
+  const stepToRepeat = refused && CHECK_STEPS.find(({key}) => key === stepOfUpload(refused));
 
   return (
     <StationPage
@@ -144,8 +148,10 @@ export function StationCheckScreen() {
           icon="retry"
           tone="coral"
           title={t('station.check.uploadFailed')}
-          subtitle={t('station.check.tapResend')}
-          onPress={() => uploadQueue.retryFailed()}
+          subtitle={refused?.error ?? t('station.check.tapResend')}
+          onPress={() =>
+            stepToRepeat ? navigation.navigate(stepToRepeat.screen) : uploadQueue.retryFailed()
+          }
         />
       )}
     </StationPage>

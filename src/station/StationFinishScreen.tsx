@@ -6,18 +6,18 @@ import {useStepBack} from '../core/navigation/useStepBack';
 import {useT} from '../i18n';
 import {
   fetchSession,
+  isIdPhotosMissingError,
   sendForReview,
   submissionState,
   uploadQueue,
   type VerificationSession,
   wasSent,
 } from '../identity';
-import {ActionButton, Callout, color, useAnnounced} from '../ui';
+import {ActionButton, Button, Callout, color, useAnnounced} from '../ui';
 import {backTo} from './backTo';
 import {endCheck} from './identityCheck';
 import {StationError, StationHead, StationPage} from './StationPage';
 import {sentCheckWords} from './sentCheckWords';
-import {stationErrorText} from './stationRules';
 import {useStationStore} from './stationStore';
 import './texts';
 
@@ -41,33 +41,39 @@ export function StationFinishScreen() {
   const {member, sessionId} = useStationStore();
   const [phase, setPhase] = useState<Phase>('ready');
   const [sentSession, setSentSession] = useState<VerificationSession | null>(null);
-  const [error, setError] = useState('');
+  const [failure, setFailure] = useState<unknown>(null);
   const isBusy = phase === 'uploading' || phase === 'sending';
   // Announced, because this page has the same heading as the page before: the member's name.
   useAnnounced(phase === 'sent' ? null : t(isBusy ? 'station.finish.takesTime' : 'station.send'));
 
   const send = async () => {
     if (!sessionId || isBusy) return;
-    const show = (next: Phase, problem = '') => {
+    const show = (next: Phase, problem: unknown = null) => {
       setPhase(next);
-      setError(problem);
+      setFailure(problem);
     };
     show('uploading');
     const {ok, timedOut} = await uploadQueue.waitForAll(sessionId, 120_000);
     // An officer who has gone back may retake a photo or stop the check, so nothing is sent.
     if (!inFront()) return show('ready');
     if (!ok) {
-      return show('ready', t(timedOut ? 'station.finish.stillUploading' : 'station.finish.uploadFailed'));
+      const reason = timedOut ? 'station.finish.stillUploading' : 'station.finish.uploadFailed';
+      return show('ready', new Error(t(reason)));
     }
     show('sending');
     try {
       setSentSession(await sendForReview(sessionId).catch(failure => sessionIfSent(sessionId, failure)));
       show('sent');
-    } catch (failure) {
-      show('ready', stationErrorText(failure));
+    } catch (error) {
+      show('ready', error);
     }
   };
   const toCheck = () => backTo(navigation, 'StationCheck');
+  const scanAgain = () => {
+    setFailure(null);
+    // With `rescan`, this page comes back afterwards.
+    navigation.navigate('DocumentCapture', {rescan: true});
+  };
   const nextMember = () => {
     endCheck();
     backTo(navigation, 'StationHome');
@@ -112,7 +118,10 @@ export function StationFinishScreen() {
       >
         {isBusy && <ActivityIndicator size="large" color={color.brandDeep} />}
       </StationHead>
-      <StationError text={error} />
+      <StationError failure={failure} />
+      {isIdPhotosMissingError(failure) && (
+        <Button variant="secondary" title={t('station.check.scanId')} onPress={scanAgain} />
+      )}
     </StationPage>
   );
 }

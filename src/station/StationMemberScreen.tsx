@@ -67,8 +67,16 @@ export function StationMemberScreen() {
       : t('station.confirm.sentTo', {phone: codeResult.phoneHint || t('station.confirm.theirPhone')}));
   useAnnounced(codeMessage);
 
-  const sendCode = () => {
+  const clearFailures = () => {
+    codeRequest.clearFailure();
     startRequest.clearFailure();
+  };
+  const choose = (chosen: typeof mode) => {
+    setMode(chosen);
+    clearFailures();
+  };
+  const sendCode = () => {
+    clearFailures();
     void codeRequest.send(
       async () => readCodeResult(await apiClient.stationSendCode(member.id)),
       result => {
@@ -81,7 +89,7 @@ export function StationMemberScreen() {
   const proceed = () => {
     if (!confirmation || isBusy) return;
     if (isVote) return navigation.navigate('StationVoteElection', {member, confirmation});
-    codeRequest.clearFailure();
+    clearFailures();
     void startRequest.send(
       () => startCheck(member, confirmation, inFront),
       sessionId => sessionId && navigation.dispatch(StackActions.replace('StationCheck')),
@@ -121,13 +129,13 @@ export function StationMemberScreen() {
           icon="phone"
           label={t('station.confirm.codeChoice')}
           selected={mode === 'code'}
-          onPress={() => setMode('code')}
+          onPress={() => choose('code')}
         />
         <Choice
           icon="officer"
           label={t('station.confirm.personChoice')}
           selected={mode === 'inPerson'}
-          onPress={() => setMode('inPerson')}
+          onPress={() => choose('inPerson')}
         />
       </View>
       {mode === 'code' ? (
@@ -141,6 +149,7 @@ export function StationMemberScreen() {
               placeholder={t('station.confirm.sixDigits')}
               mono
               value={code}
+              onChange={clearFailures}
               onChangeText={typed => setCode(typed.replace(/\D/g, '').slice(0, 6))}
               keyboardType="number-pad"
               autoComplete="off"
@@ -172,6 +181,7 @@ export function StationMemberScreen() {
             accessibilityLabel={t('station.confirm.whyA11y')}
             placeholder={t('station.confirm.whyPh')}
             value={reason}
+            onChange={clearFailures}
             onChangeText={setReason}
             max={MAX_REASON_LENGTH}
             multiline

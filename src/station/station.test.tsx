@@ -9,6 +9,7 @@ import {replaceCamera} from '../../practice/specimens/replaceCamera';
 import {practice} from '../../server/testing';
 import {StationNavigator} from '../app/navigators';
 import {field, openScreen, press, says} from '../app/testing';
+import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {stationSignerActive} from '../core/signing/appKey';
 import {useUpdateStore} from '../core/update/useUpdateStore';
@@ -177,6 +178,17 @@ test('an SMS code can be typed even if the response to "Send the code" was lost'
   await waitFor(() => expect(route()?.name).toBe('StationCheck'));
 });
 
+test('once the officer confirms in person, the refusal of the code is gone', async () => {
+  const {find} = await atStation();
+  openScreen('StationMember', {member: await find('Brian'), purpose: 'check'});
+  await press('button', 'Send the code');
+  await userEvent.fill(await field("The member's code"), '123456');
+  await press('button', 'Start the check');
+  await says(/^That is not the code/);
+  await press('radio', 'In person');
+  await waitFor(() => expect(screen.queryByText(/^That is not the code/)).toBeNull());
+});
+
 test('an officer whose reason is too short reads why the button stays disabled', async () => {
   const {find} = await atStation();
   openScreen('StationMember', {member: await find('Brian'), purpose: 'vote'});
@@ -265,6 +277,24 @@ test.each([
   server.trouble(kind, {path: `/api/verification/sessions/${id}/process`});
   await press('button', 'Send for review');
   await says(words);
+});
+
+test('if the server has no usable photos of the ID card, the officer can have it scanned again at once', async () => {
+  const {server} = await readyToSend();
+  server.world.identityFinding = 'noCard';
+  await press('button', 'Send for review');
+  await says(/^Quillmere has no photos of your ID card/);
+  await press('button', 'Scan the ID card');
+  await screen.findByRole('heading', {name: 'Your ID card'});
+});
+
+test('if the server refuses the selfie, the officer reads why, and can have it taken again', async () => {
+  const {id} = await readyToSend();
+  const refused = new ApiError('The selfie shows no face.', 422);
+  uploadQueue.enqueue(`selfie:${id}`, 'Selfie', () => Promise.reject(refused));
+  await press('button', 'Back');
+  await press('button', /The selfie shows no face/);
+  await screen.findByRole('heading', {name: 'Selfie with your ID'});
 });
 
 test('a check isn’t sent if the officer goes back while its photos are still uploading', async () => {

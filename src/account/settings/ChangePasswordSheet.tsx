@@ -26,7 +26,7 @@ function PasswordForm({onClose}: {onClose: () => void}) {
   const [currentPassword, setCurrentPassword] = useState('');
   const [newPassword, setNewPassword] = useState('');
   const [confirmPassword, setConfirmPassword] = useState('');
-  const {busy, failure, send} = useRequest();
+  const {busy, failure, clearFailure, send} = useRequest();
   const idempotencyKey = useIdempotencyKey();
   const isReady =
     currentPassword !== '' && newPassword.length >= MIN_LENGTH && confirmPassword === newPassword;
@@ -41,6 +41,7 @@ function PasswordForm({onClose}: {onClose: () => void}) {
     secureTextEntry: true,
     autoCapitalize: 'none',
     max: MAX_LENGTH,
+    onChange: clearFailure,
     onSubmitEditing: changePassword,
   } as const;
 

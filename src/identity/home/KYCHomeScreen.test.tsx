@@ -1,4 +1,4 @@
-import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
+import {act, cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {sampleCardUrl} from '../../../server/files';
 import {practice} from '../../../server/testing';
@@ -326,6 +326,34 @@ test('an invalid new phone number is refused with a message at its field', async
   await says('Enter your phone number, like 0712 345 678');
   const {profile} = world.members.find(({profile}) => profile.id === session.memberId)!;
   expect(profile.phone).not.toBe('0733 444');
+});
+
+test('a refusal of the details stays until the member corrects them', async () => {
+  await signInWithCard({mrzVerified: false});
+  openScreen('KYCHome');
+  await press('button', 'Fill in your details');
+  const phone = await field('Phone');
+  fireEvent.change(phone, {target: {value: '0700 000 001'}});
+  await press('button', 'Save and continue');
+  await says('This phone number belongs to another account.');
+  // The profile arrives with another spelling than the list of counties, so the county is changed by the app.
+  act(() => useAuthStore.getState().changeProfile({county: 'MOMBASA'}));
+  await screen.findByRole('button', {name: 'County *: Mombasa'});
+  await says('This phone number belongs to another account.');
+  fireEvent.change(phone, {target: {value: '0733 444 555'}});
+  await waitFor(() => expect(screen.queryByText('This phone number belongs to another account.')).toBeNull());
+});
+
+test('a refusal of the details disappears with the sheet in which they can be corrected', async () => {
+  await signInWithCard({mrzVerified: false});
+  openScreen('KYCHome');
+  await press('button', 'Fill in your details');
+  fireEvent.change(await field('Phone'), {target: {value: '0700 000 001'}});
+  await press('button', 'Save and continue');
+  await says('This phone number belongs to another account.');
+  await press('button', 'Close');
+  await waitFor(() => expect(screen.queryByRole('button', {name: 'Save and continue'})).toBeNull());
+  expect(screen.queryByText('This phone number belongs to another account.')).toBeNull();
 });
 
 test('a step whose record has arrived still counts as done after a restart without any response', async () => {

@@ -53,7 +53,10 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
   const phoneField = useRef<View>(null);
   const [refusedPhone, setRefusedPhone] = useState<string | null>(null);
   const refFor = (detail: typeof missing) => (detail === missing ? firstEmpty : undefined);
-  const change = (changes: Partial<PersonalDetails>) => setTyped(before => ({...before, ...changes}));
+  const change = (changes: Partial<PersonalDetails>, isCorrection = true) => {
+    setTyped(before => ({...before, ...changes}));
+    if (isCorrection) setMessage('');
+  };
 
   async function save() {
     const timer = phaseTimer(openedAt ?? undefined);
@@ -102,7 +105,11 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
       visible={openedAt !== null}
       kicker={t('kyc.stepOf', {n: 1, total: IDENTITY_STEP_COUNT})}
       title={t('kyc.step.personal_info.title')}
-      onClose={onClose}
+      onClose={() => {
+        // The identity home shows the same message, but nothing can be corrected there.
+        setMessage('');
+        onClose();
+      }}
       closedBy="button"
       footer={
         <>
@@ -167,7 +174,12 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
         />
       </View>
       <View ref={refFor('county')}>
-        <PlaceFields value={placeOf(details)} onChange={change} countyRequired />
+        <PlaceFields
+          value={placeOf(details)}
+          // `PlaceFields` also calls this by itself, to store a place as the server's list spells it.
+          onChange={(place, isOtherPlace) => change(place, isOtherPlace)}
+          countyRequired
+        />
       </View>
     </BottomSheet>
   );
