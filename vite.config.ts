@@ -84,6 +84,9 @@ export default defineConfig({
     // The oldest browsers of the README. Change `build/checkBrowsers.mjs` and `index.html` with them.
     target: ['chrome109', 'firefox115', 'safari16.4'],
     chunkSizeWarningLimit: 1000,
+    // All styles are in one file, which `inlineStyles` puts into the page. Otherwise, later parts of the app would load
+    // styles again that the page already has.
+    cssCodeSplit: false,
     // Scripts import each other by names that stay the same. Otherwise, a change to one script would also change every
     // script that imports it, and phones would download them all again.
     chunkImportMap: true,

@@ -39,7 +39,10 @@ async function fillInUpToReview(phone: BrowserContext, page: Page, phoneNumber: 
   await press(page, /^County: Nairobi/);
   await press(page, 'Mombasa');
   await expect.poll(() => page.getByLabel('Sub-county').inputValue()).toBe('');
+  // The selfie comes next, so its face detector loads during the rest of the registration.
+  const faceDetector = page.waitForResponse(/faceFinder/);
   await press(page, 'Continue');
+  await faceDetector;
   for (const purpose of ['Membership register', 'Identity verification', 'Elections & receipts']) {
     await page.getByRole('checkbox', {name: purpose}).click();
   }

@@ -1,9 +1,11 @@
 import {StackActions, useNavigation, usePreventRemove} from '@react-navigation/native';
-import {type ReactNode, useState} from 'react';
+import {type ReactNode, useEffect, useState} from 'react';
 import {Alert, Pressable, StyleSheet, Text, View} from 'react-native';
+import {preloadFaceDetection} from '../../core/camera/visionBridge';
 import {toE164} from '../../core/phoneNumber';
 import {type Translate, useT} from '../../i18n';
 import {useLeaveGuard} from '../../platform/LeaveGuard';
+import {isSavingData} from '../../platform/Network';
 import {ActionButton, color, font, LiveStatus, radius, size, space, type} from '../../ui';
 import {openSignIn} from '../signIn/openSignIn';
 import '../texts/registration';
@@ -48,6 +50,16 @@ export function RegisterScreen() {
   const {organization, scan, ticked, account, isCreating, isCreated, progress} = member;
 
   const stepIndex = STEPS.indexOf(step);
+
+  // The new member's first identity step is the selfie. On a weak connection, the face detector takes a minute to load,
+  // so load it while she fills in the rest.
+  const hasDetails = stepIndex > STEPS.indexOf('details');
+  useEffect(() => {
+    if (!hasDetails || isSavingData()) return;
+    const preparing = preloadFaceDetection();
+    return () => void preparing.then(release => release());
+  }, [hasDetails]);
+
   const goBack = () => {
     if (isCreating) return;
     if (step === 'org') return navigation.goBack();

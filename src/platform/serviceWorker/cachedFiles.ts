@@ -42,7 +42,9 @@ async function load(file: BuiltFile, onBytes: (bytes: number) => void = () => {}
       received += bytes;
       onBytes(bytes);
     };
-    const answer = await fetch(file.address, {cache})
+    // As in `fetchLargeFile`, large files are first requested without credentials.
+    const credentials = file.onFirstUse && cache === 'default' ? 'omit' : 'same-origin';
+    const answer = await fetch(file.address, {cache, priority: 'low', credentials})
       .then(async got => new Response(await bodyOf(got, countBytes), got))
       .catch(() => null);
     if (answer?.ok && (await isAsBuilt(answer, file))) return answer;

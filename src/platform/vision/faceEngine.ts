@@ -1,5 +1,6 @@
 import simdUrl from '@tensorflow/tfjs-backend-wasm/dist/tfjs-backend-wasm-simd.wasm?url';
 import {backoffDelay} from '../backoff';
+import {fetchLargeFile} from '../fetchLargeFile';
 import {onBackOnline} from '../Network';
 import finderUrl from './networks/faceFinder.bin?url';
 import meshUrl from './networks/faceMesh.bin?url';
@@ -86,7 +87,7 @@ async function download(url: string, size: number) {
   const before = state.bytesLeft;
   for (let failures = 1; ; failures++) {
     try {
-      const answer = await fetch(url);
+      const answer = await fetchLargeFile(url);
       if (!answer.ok || !answer.body) throw new Error(`${url} answered ${answer.status}`);
       const reader = answer.body.getReader();
       for (let part = await reader.read(); !part.done; part = await reader.read()) {

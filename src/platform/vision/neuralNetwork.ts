@@ -2,6 +2,7 @@ import {setWasmPaths} from '@tensorflow/tfjs-backend-wasm';
 import plainUrl from '@tensorflow/tfjs-backend-wasm/dist/tfjs-backend-wasm.wasm?url';
 import simdUrl from '@tensorflow/tfjs-backend-wasm/dist/tfjs-backend-wasm-simd.wasm?url';
 import {engine, env, type NamedAttrMap, setBackend, type Tensor, tensor} from '@tensorflow/tfjs-core';
+import {fetchLargeFile} from '../fetchLargeFile';
 import {loadedOnce} from '../workerCalls';
 
 type Numbers = Record<string, number>;
@@ -43,7 +44,7 @@ const startEngine = loadedOnce(async () => {
 
 /** Loads a file of networks/: one line that describes the steps, then the weights as 16-bit numbers. */
 export async function loadNeuralNetwork<Output extends string>(url: string): Promise<NeuralNetwork<Output>> {
-  const [answer] = await Promise.all([fetch(url), startEngine()]);
+  const [answer] = await Promise.all([fetchLargeFile(url), startEngine()]);
   if (!answer.ok) throw new Error(`${url} answered ${answer.status}`);
   const file = new Uint8Array(await answer.arrayBuffer());
   const start = file.indexOf(10) + 1;
