@@ -14,6 +14,7 @@ import {
   space,
   Txt,
   useAnnounced,
+  useIsLandscapePhone,
   useShortWindow,
 } from '../../ui';
 import {CardCamera} from '../capture/CardCamera';
@@ -33,11 +34,8 @@ const SHORT_WINDOW_FRAME_WIDTH = 260;
 /** On phones below this height, the frame shows no label of its own: the advice and the checks would cover it. */
 const MIN_HEIGHT_FOR_LABEL = 740;
 
-/**
- * On a tablet, the usual frame would be too small to read the card in it. It grows with the window's width,
- * but leaves `room` above and below for the advice and the checks, also in landscape.
- */
-const TABLET = {from: 600, frame: 0.75, room: 86};
+/** Tablets are at least this wide. On them, the frame leaves `room` above and below for the advice and the checks. */
+const TABLET = {from: 600, room: 86};
 
 const seesCode = ({probeStatus}: CardCapture) => probeStatus === 'found' || probeStatus === 'read';
 
@@ -47,8 +45,9 @@ export function Framing({step: {card, note}}: {step: DocumentStep}) {
   const isFront = card.side === 'front';
   const isFound = card.frameCheck?.document_detected || seesCode(card);
   const {width, height} = useWindowDimensions();
-  const isShort = useShortWindow();
-  const isTablet = !isShort && width >= TABLET.from;
+  const isLandscapePhone = useIsLandscapePhone();
+  const isTablet = width >= TABLET.from && !isLandscapePhone;
+  const isShort = useShortWindow() && !isTablet;
   const hasRoomForLabels = isTablet || height >= MIN_HEIGHT_FOR_LABEL;
   const label = t(isFront ? (isFound ? 'kyc.doc.frontFound' : 'kyc.doc.front') : 'kyc.doc.backCode');
   return (
@@ -60,7 +59,7 @@ export function Framing({step: {card, note}}: {step: DocumentStep}) {
         mrz={!isFront}
         live={hasRoomForLabels}
         label={hasRoomForLabels ? label : undefined}
-        frameWidth={isShort ? SHORT_WINDOW_FRAME_WIDTH : isTablet ? width * TABLET.frame : undefined}
+        frameWidth={isShort ? SHORT_WINDOW_FRAME_WIDTH : undefined}
         room={isTablet ? TABLET.room : undefined}
         centerY={isShort ? 0.6 : undefined}
       />

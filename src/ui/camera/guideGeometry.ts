@@ -20,10 +20,17 @@ export const CARD_SHAPE = 1.586;
 /** Limits the width of a 4:3 preview. At full width, it would be higher than the screen of a phone in landscape. */
 export const WHOLE_IN_VIEW = {width: '100%', maxWidth: '100vh', alignSelf: 'center'} as unknown as ViewStyle;
 
+/**
+ * The usual frame is `width` wide. In a tablet's wider picture, it takes up a `share` of the width instead, because the app
+ * can't read a card that is small in the picture.
+ */
+const FRAME = {width: 320, share: 0.75};
+
 /** Returns where the frame for a card is. `room` stays free above and below it, even if the frame gets small. */
 export function cardRectangle(overlay: Overlay, centerY = 0.48, frameWidth?: number, room = 0): Rectangle {
   const maxWidth = room ? Math.max(0, overlay.height - 2 * room) * CARD_SHAPE : Infinity;
-  const width = Math.min(maxWidth, frameWidth ?? Math.min(320, Math.max(0, overlay.width - 40)));
+  const usual = Math.min(Math.max(FRAME.width, FRAME.share * overlay.width), Math.max(0, overlay.width - 40));
+  const width = Math.min(maxWidth, frameWidth ?? usual);
   const height = width / CARD_SHAPE;
   const y = Math.max(room, overlay.height * centerY - height / 2);
   return {x: (overlay.width - width) / 2, y, width, height};

@@ -38,6 +38,7 @@ import {
   SegmentSwitch,
   space,
   Txt,
+  useShortWideWindow,
   useShortWindow,
   WHOLE_IN_VIEW,
 } from '../../ui';
@@ -45,8 +46,14 @@ import '../texts/idRecheck';
 import {CheckedPhotos} from './CheckedPhotos';
 import {BALLOT_CHECK, type IdRecheck, useIdRecheck} from './useIdRecheck';
 
-/** A window lower than this is that of a phone held sideways. Many members hold it like this for a card's photo. */
-const MAX_SIDEWAYS_HEIGHT = 450;
+/** In lower windows, a fixed footer would cover the frame for the card. In wide windows, the picture is larger. */
+const FOOTER_FITS_FROM = {narrow: 450, wide: 670};
+
+/** True on phones and small tablets held sideways. Many members hold them like this for a card's photo. */
+function useIsSideways() {
+  const isShortAndWide = useShortWideWindow(FOOTER_FITS_FROM.wide);
+  return useShortWindow(FOOTER_FITS_FROM.narrow) || isShortAndWide;
+}
 
 const TIPS = [
   'liveness.rd.tip.flat',
@@ -64,8 +71,7 @@ export function ReVerifyDocumentScreen() {
   const {card, problem, isComparing, isMatched} = recheck;
   useEffect(() => () => void dropPhotosOf(BALLOT_CHECK), []);
 
-  // On a phone held sideways, a fixed footer would leave no room for the picture.
-  const isSideways = useShortWindow(MAX_SIDEWAYS_HEIGHT);
+  const isSideways = useIsSideways();
 
   const title = t('liveness.rd.title');
   const goBack = () => navigation.goBack();
@@ -148,7 +154,7 @@ function Viewfinder({recheck: {card, problem, isComparing}}: {recheck: IdRecheck
   const isFront = side === 'front';
   const isFound = isCapturing || frameCheck?.document_detected === true || probeStatus === 'found';
   const label = t(isFront ? 'liveness.rd.frame.front' : 'liveness.rd.frame.back');
-  const isSideways = useShortWindow(MAX_SIDEWAYS_HEIGHT);
+  const isSideways = useIsSideways();
   const viewfinder = useRef<View>(null);
   useEffect(() => {
     if (isSideways) comeIntoView(viewfinder.current);

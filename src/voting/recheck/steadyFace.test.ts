@@ -13,6 +13,8 @@ test.each([
   ['ok', seen(straight, {...straight, width: 100, height: 100})],
   ['many', seen(straight, {...straight, width: 150, height: 150})],
   ['far', seen({...straight, width: 120})],
+  // On a tablet in landscape, this face fills the oval.
+  ['ok', {...seen({...straight, width: 80}), imageHeight: 187}],
   ['turn', seen({...straight, yaw: -21})],
   ['turn', seen({...straight, pitch: 25})],
   ['eyes', seen({...straight, leftEyeOpen: 0.1, rightEyeOpen: 0.2})],

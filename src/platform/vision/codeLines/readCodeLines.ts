@@ -14,7 +14,10 @@ export interface TextLine {
   y: number;
 }
 
+/** The finder gets the photo this wide. It knows only cards that fill most of this width. */
 const FINDER_WIDTH = 320;
+/** A photo's width divided by its height. In wider photos, the card may fill only a third of the width. */
+const WIDE_SHAPE = 1.6;
 /** The finder returns six heatmaps, one for each end of each line, at a quarter of its picture's size. */
 const MAPS = 6;
 /** This limit is low, because the end of a blurred line is uncertain. The reader notices if there are no lines. */
@@ -37,8 +40,32 @@ const loadNetworks = loadedOnce(() =>
 
 /** Reads the three code lines on the back of a card; none when the photo doesn't show them. */
 export async function readCodeLines(photo: GreyPicture): Promise<TextLine[]> {
-  const [finder, reader] = await loadNetworks();
-  const ends = findEnds(finder, photo);
+  const networks = await loadNetworks();
+  let lines = findLines(photo, FINDER_WIDTH, networks);
+  if (photo.width > WIDE_SHAPE * photo.height && certaintyOf(lines) < MIN_LEAD.certain) {
+    // The card may be too small for the finder.
+    const enlarged = findLines(photo, 2 * FINDER_WIDTH, networks);
+    if (certaintyOf(enlarged) > certaintyOf(lines)) lines = enlarged;
+  }
+  return lines.flatMap(({characters, y}, row) => {
+    // Check digits reveal a misread number, but nothing reveals a misread name.
+    if (row === 2 && lowestLead(characters) < MIN_LEAD.name) return [];
+    return {text: characters.map(({character}) => character).join(''), y};
+  });
+}
+
+interface LikelyLine {
+  characters: LikelyCharacter[];
+  y: number;
+}
+
+/** Looks for the lines in a copy of the photo that is `width` pixels wide, and reads them in the photo itself. */
+function findLines(
+  photo: GreyPicture,
+  width: number,
+  [finder, reader]: [NeuralNetwork<'values'>, NeuralNetwork<'values'>],
+): LikelyLine[] {
+  const ends = findEnds(finder, photo, width);
   if (!ends) return [];
   const strips = ends.map(line => cutStrip(photo, line));
   let lines = spellAll(reader, strips);
@@ -50,11 +77,9 @@ export async function readCodeLines(photo: GreyPicture): Promise<TextLine[]> {
     );
     lines = lines.map((line, row) => (lowestLead(sharper[row]!) > lowestLead(line) ? sharper[row]! : line));
   }
-  return lines.flatMap((line, row) => {
-    // Check digits reveal a misread number, but nothing reveals a misread name.
-    if (row === 2 && lowestLead(line) < MIN_LEAD.name) return [];
+  return lines.map((characters, row) => {
     const [left, right] = ends[row]!;
-    return {text: line.map(({character}) => character).join(''), y: (left.y + right.y) / 2};
+    return {characters, y: (left.y + right.y) / 2};
   });
 }
 
@@ -67,18 +92,19 @@ function spellAll(reader: NeuralNetwork<'values'>, strips: Float32Array[]) {
 }
 
 const leadsOf = (line: LikelyCharacter[]) => line.map(({lead}) => lead).sort((a, b) => a - b);
-const lowestLead = (line: LikelyCharacter[]) => leadsOf(line)[0]!;
+const lowestLead = (line: LikelyCharacter[]) => leadsOf(line)[0] ?? 0;
 const medianLead = (line: LikelyCharacter[]) => leadsOf(line)[line.length >> 1]!;
+const certaintyOf = (lines: LikelyLine[]) => lowestLead(lines.flatMap(({characters}) => characters));
 
 type Ends = [left: Point, right: Point];
 
-function findEnds(finder: NeuralNetwork<'values'>, photo: GreyPicture): Ends[] | null {
-  const scale = FINDER_WIDTH / photo.width;
+function findEnds(finder: NeuralNetwork<'values'>, photo: GreyPicture, width: number): Ends[] | null {
+  const scale = width / photo.width;
   const height = Math.ceil((photo.height * scale) / 16) * 16;
-  const input = new Float32Array(FINDER_WIDTH * height);
-  shrink(photo, FINDER_WIDTH, input);
-  const {values} = finder.run(input, [1, height, FINDER_WIDTH, 1]);
-  const points = Array.from({length: MAPS}, (_, map) => peak(values, map, FINDER_WIDTH / 4));
+  const input = new Float32Array(width * height);
+  shrink(photo, width, input);
+  const {values} = finder.run(input, [1, height, width, 1]);
+  const points = Array.from({length: MAPS}, (_, map) => peak(values, map, width / 4));
   if (!points.every(point => point !== null)) return null;
   const [a, b, c, d, e, f] = points.map(({x, y}) => ({x: (x * 4) / scale, y: (y * 4) / scale}));
   return [
