@@ -11,10 +11,10 @@ import {QMVisionModule} from './QMVisionModule';
 /** Each file with its size in bytes, because a compressed response doesn't tell its length. */
 const ENGINE_FILES: Record<string, number> = {
   [simdUrl]: 424_594,
-  [finderUrl]: 1_056_438,
-  [meshUrl]: 1_176_760,
-  [leftEyeUrl]: 284_808,
-  [rightEyeUrl]: 284_784,
+  [finderUrl]: 567_660,
+  [meshUrl]: 610_804,
+  [leftEyeUrl]: 155_230,
+  [rightEyeUrl]: 155_208,
 };
 const FIRST_RETRY_MS = 2000;
 const MAX_RETRY_MS = 60_000;

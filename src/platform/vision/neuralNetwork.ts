@@ -4,6 +4,7 @@ import simdUrl from '@tensorflow/tfjs-backend-wasm/dist/tfjs-backend-wasm-simd.w
 import {engine, env, type NamedAttrMap, setBackend, type Tensor, tensor} from '@tensorflow/tfjs-core';
 import {fetchLargeFile} from '../fetchLargeFile';
 import {loadedOnce} from '../workerCalls';
+import {fromHalf} from './networks/halfFloat.mjs';
 
 type Numbers = Record<string, number>;
 
@@ -20,7 +21,7 @@ interface Step {
 interface Plan<Output extends string> {
   outputs: Record<Output, number>;
   steps: Step[];
-  weights: {shape: number[]; offset: number}[];
+  weights: {shape: number[]; offset: number; channels?: number}[];
   outline?: number[];
 }
 
@@ -42,16 +43,25 @@ const startEngine = loadedOnce(async () => {
   if (!(await setBackend('wasm'))) throw new Error('The engine did not start');
 });
 
-/** Loads a file of networks/: one line that describes the steps, then the weights as 16-bit numbers. */
+/**
+ * Loads a file of networks/: one line that describes the steps, then the weights as 16-bit numbers. In filters, only the
+ * size of a step in each output channel is such a number. The weights themselves are 8-bit counts of these steps.
+ */
 export async function loadNeuralNetwork<Output extends string>(url: string): Promise<NeuralNetwork<Output>> {
   const [answer] = await Promise.all([fetchLargeFile(url), startEngine()]);
   if (!answer.ok) throw new Error(`${url} answered ${answer.status}`);
   const file = new Uint8Array(await answer.arrayBuffer());
   const start = file.indexOf(10) + 1;
   const plan: Plan<Output> = JSON.parse(new TextDecoder().decode(file.subarray(0, start)));
-  const weights = plan.weights.map(({shape, offset}) => {
+  const readHalves = (at: number, length: number) =>
+    Float32Array.from(new Uint16Array(file.buffer, start + at, length), fromHalf);
+  const weights = plan.weights.map(({shape, offset, channels}) => {
     const size = shape.reduce((product, side) => product * side, 1);
-    return tensor(Float32Array.from(new Uint16Array(file.buffer, start + offset * 2, size), fromHalf), shape);
+    if (!channels) return tensor(readHalves(offset, size), shape);
+    const stepSizes = readHalves(offset, channels);
+    const counts = new Int8Array(file.buffer, start + offset + channels * 2, size);
+    const values = Float32Array.from(counts, (count, i) => count * stepSizes[i % channels]!);
+    return tensor(values, shape);
   });
   const pick = (from: Tensor[], numbers: Numbers = {}) =>
     Object.fromEntries(Object.entries(numbers).map(([name, number]) => [name, from[number]!]));
@@ -77,10 +87,4 @@ export async function loadNeuralNetwork<Output extends string>(url: string): Pro
       }
     },
   };
-}
-
-function fromHalf(bits: number): number {
-  const exponent = (bits >> 10) & 31;
-  const size = exponent ? 2 ** (exponent - 15) * (1 + (bits & 1023) / 1024) : (bits & 1023) * 2 ** -24;
-  return bits & 0x8000 ? -size : size;
 }

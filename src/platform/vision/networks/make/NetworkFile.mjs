@@ -1,7 +1,11 @@
 import {writeFileSync} from 'node:fs';
 import {join} from 'node:path';
+import {fromHalf, toHalf} from '../halfFloat.mjs';
 
-/** A network as `loadNeuralNetwork` reads it: one line that describes its steps, then the weights as 16-bit numbers. */
+/** The largest signed number of 8 bits. */
+const MAX_COUNT = 127;
+
+/** A network as `loadNeuralNetwork` reads it: one line that describes its steps, then the weights. */
 export class NetworkFile {
   steps = [];
   #weights = [];
@@ -10,9 +14,35 @@ export class NetworkFile {
 
   /** Returns the number by which a step names these weights. */
   addWeights(shape, halves) {
-    this.#weights.push({shape, offset: this.#size});
-    this.#chunks.push(new Uint8Array(halves.buffer));
-    this.#size += halves.length;
+    return this.#add({shape}, halves);
+  }
+
+  /**
+   * Does the same for a filter. Filters make up nearly all of a file, so their weights are stored as 8-bit counts of
+   * steps. Each output channel has its own step size.
+   */
+  addFilter(shape, halves) {
+    const channels = shape.findLast(side => side > 1);
+    const largest = new Float32Array(channels);
+    const values = Float32Array.from(halves, fromHalf);
+    values.forEach((value, i) => {
+      largest[i % channels] = Math.max(largest[i % channels], Math.abs(value));
+    });
+    const stepSizes = Uint16Array.from(largest, size => toHalf(size / MAX_COUNT));
+    // With an even length, because the 16-bit numbers that follow must start at an even place.
+    const counts = new Int8Array(values.length + (values.length % 2));
+    values.forEach((value, i) => {
+      counts[i] = Math.round(value / fromHalf(stepSizes[i % channels]) || 0);
+    });
+    return this.#add({shape, channels}, stepSizes, counts);
+  }
+
+  #add(weights, ...chunks) {
+    this.#weights.push({...weights, offset: this.#size});
+    for (const {buffer} of chunks) {
+      this.#chunks.push(new Uint8Array(buffer));
+      this.#size += buffer.byteLength;
+    }
     return this.#weights.length - 1;
   }
 
@@ -23,12 +53,11 @@ export class NetworkFile {
 
   write(name, outputs, more = {}) {
     const description = `${JSON.stringify({outputs, steps: this.steps, weights: this.#weights, ...more})}\n`;
-    // The weights take two bytes each and must start at an even place.
     const even = description.padStart(description.length + (description.length % 2));
     writeFileSync(
       join(import.meta.dirname, '..', `${name}.bin`),
       Buffer.concat([Buffer.from(even), ...this.#chunks]),
     );
-    console.log(name, this.steps.length, 'steps,', Math.round(this.#size / 512), 'KiB');
+    console.log(name, this.steps.length, 'steps,', Math.round(this.#size / 1024), 'KiB');
   }
 }

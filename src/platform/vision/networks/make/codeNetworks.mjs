@@ -1,6 +1,7 @@
 // Writes the networks that find and read a card's code lines, from what trainCodeNetworks.py has made:
 //   node codeNetworks.mjs finder.onnx reader.onnx
 import {readFileSync} from 'node:fs';
+import {toHalf} from '../halfFloat.mjs';
 import {NetworkFile} from './NetworkFile.mjs';
 
 /** The fields of .onnx files that are needed here, by the numbers that the format gives them. */
@@ -42,16 +43,6 @@ function fieldsOf(bytes) {
   return fields;
 }
 
-function toHalf(value) {
-  const bits = new Uint32Array(Float32Array.of(value).buffer)[0];
-  const sign = (bits >>> 16) & 0x8000;
-  const exponent = ((bits >>> 23) & 255) - 112;
-  const rest = bits & 0x7fffff;
-  if (exponent > 0) return sign | (((exponent << 10) | (rest >> 13)) + ((rest >> 12) & 1));
-  const shift = 14 - exponent;
-  return shift > 24 ? sign : sign | (((rest | 0x800000) + (1 << (shift - 1))) >> shift);
-}
-
 function convert(path, name) {
   const graph = fieldsOf(fieldsOf(readFileSync(path))[MODEL.graph][0]);
   const weights = new Map(
@@ -84,7 +75,7 @@ function convert(path, name) {
       kernel: 'FusedConv2D',
       inputs: {x: results.get(image)},
       weights: {
-        filter: file.addWeights([height, width, inChannels, outChannels], filter),
+        filter: file.addFilter([height, width, inChannels, outChannels], filter),
         bias: file.addWeights([outChannels], bias),
       },
       attributes: {

@@ -70,11 +70,13 @@ function write(name, {tensors, steps}, input, outputs, more) {
   const file = new NetworkFile();
   const numbers = new Map([[input, 0]]);
 
+  /** Adds weights to the file. Only filters need a `shape`, because the app's engine wants theirs in another order. */
   const weight = (tensor, shape, arrange = halves => halves) => {
     const step = producerOf(tensor);
     const {type, bytes, shape: ownShape} = tensors[step?.code === DEQUANTIZE ? step.inputs[0] : tensor];
     if (type !== FLOAT16) throw new Error(`${tensors[tensor].name} has no 16-bit weights`);
-    return file.addWeights(shape ?? ownShape, arrange(new Uint16Array(new Uint8Array(bytes).buffer)));
+    const halves = arrange(new Uint16Array(new Uint8Array(bytes).buffer));
+    return shape ? file.addFilter(shape, halves) : file.addWeights(ownShape, halves);
   };
   const add = (kernel, inputs, attributes = {}, weights = undefined) =>
     file.addStep({kernel, inputs, weights, attributes});
