@@ -1,11 +1,10 @@
 import {StackActions, useNavigation, usePreventRemove} from '@react-navigation/native';
-import {type ReactNode, useEffect, useState} from 'react';
+import {type ReactNode, useState} from 'react';
 import {Alert, Pressable, StyleSheet, Text, View} from 'react-native';
-import {preloadFaceDetection} from '../../core/camera/visionBridge';
+import {useFaceDetectionSoon} from '../../core/camera/useFaceDetectionSoon';
 import {toE164} from '../../core/phoneNumber';
 import {type Translate, useT} from '../../i18n';
 import {useLeaveGuard} from '../../platform/LeaveGuard';
-import {isSavingData} from '../../platform/Network';
 import {ActionButton, color, font, LiveStatus, radius, size, space, type} from '../../ui';
 import {openSignIn} from '../signIn/openSignIn';
 import '../texts/registration';
@@ -51,14 +50,8 @@ export function RegisterScreen() {
 
   const stepIndex = STEPS.indexOf(step);
 
-  // The new member's first identity step is the selfie. On a weak connection, the face detector takes a minute to load,
-  // so load it while she fills in the rest.
-  const hasDetails = stepIndex > STEPS.indexOf('details');
-  useEffect(() => {
-    if (!hasDetails || isSavingData()) return;
-    const preparing = preloadFaceDetection();
-    return () => void preparing.then(release => release());
-  }, [hasDetails]);
+  // The new member's first identity step is the selfie, so its face detector loads while she fills in the rest.
+  useFaceDetectionSoon(stepIndex > STEPS.indexOf('details'));
 
   const goBack = () => {
     if (isCreating) return;

@@ -36,21 +36,18 @@ export async function recognizeText(
   }
 }
 
-/** Preloads the reader of code lines, or that of plain print, in the background. */
-export function preloadTextRecognition(sought: SoughtText = 'codeLines'): void {
-  vision()
+/** Preloads the reader of code lines, or that of plain print, in the background. Resolves when it's ready or has failed. */
+export async function preloadTextRecognition(sought: SoughtText = 'codeLines'): Promise<void> {
+  await vision()
     ?.prepareToRead?.(sought)
     .catch(() => {});
 }
 
 /**
- * Preloads the face detector, once the card reader has loaded: the selfie and the liveness check come next, and on a
- * weak connection the detector takes a minute. Returns a function to call when it is no longer needed.
+ * Preloads the face detector, because on a weak connection it takes half a minute. Returns a function to call when it is
+ * no longer needed.
  */
 export async function preloadFaceDetection(): Promise<() => void> {
-  await vision()
-    ?.prepareToRead?.()
-    .catch(() => {});
   const {faceEngine} = await import('../../platform/vision/faceEngine');
   return faceEngine.want();
 }

@@ -3,6 +3,7 @@ import {expect, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openApp, press, says} from '../../app/testing';
 import {fmtLongDay} from '../../i18n/dates';
+import {faceEngine} from '../../platform/vision/faceEngine';
 import {quickRetries} from '../testing';
 
 test('without a connection, home says what it couldn’t check, and shows neither counts nor "Verify" to a verified member', async () => {
@@ -118,6 +119,14 @@ test('a failed voter status request hides no election and removes nothing that w
   screen.getByText('Party leaders 2026');
   screen.getByRole('button', {name: 'Vote now'});
   screen.getByRole('button', {name: 'Elections, 4 open to vote'});
+});
+
+test('while home offers "Vote now", the face detector loads for the check before the ballot', async () => {
+  const load = vi.spyOn(faceEngine, 'want').mockReturnValue(() => {});
+  await practice().signInAs('amina');
+  openApp();
+  await screen.findByRole('button', {name: 'Vote now'});
+  await expect.poll(() => load.mock.calls).toHaveLength(1);
 });
 
 test('a voter status request that never ends doesn’t hold up home', async () => {

@@ -1,4 +1,5 @@
 import type {ComponentProps} from 'react';
+import {useFaceDetectionSoon} from '../../core/camera/useFaceDetectionSoon';
 import {useClock} from '../../core/useClock';
 import {type Translate, useT} from '../../i18n';
 import {fmtDayTime, fmtTime, validDate} from '../../i18n/dates';
@@ -27,6 +28,8 @@ export function HeroCard(card: HeroCardProps) {
   const {t, tPlural} = useT();
   const now = useClock();
   const {election, participation, raceCount, links} = card;
+  // The face check comes before the ballot.
+  useFaceDetectionSoon(canVoteNow(card));
   if (!election) return <NoElection {...card} />;
   if (election.status !== 'VOTING_OPEN') {
     return (
@@ -96,24 +99,30 @@ function closesLine(election: Election, now: number, t: Translate) {
     : t('home.hero.closesAt', {when: fmtDayTime(closes)});
 }
 
+const canVoteNow = ({election, participation, isVerifiedToVote}: HeroCardProps) =>
+  election?.status === 'VOTING_OPEN' &&
+  participation === 'notVoted' &&
+  isVerifiedToVote &&
+  appCanCast(election);
+
 function votingAction(
   election: Election,
-  {participation, isVerifiedToVote, links}: HeroCardProps,
+  card: HeroCardProps,
   t: Translate,
 ): ComponentProps<typeof ActionHero>['action'] {
+  const {participation, isVerifiedToVote, links} = card;
   if (participation === 'voted') return {label: t('home.hero.viewReceipt'), onPress: links.receipts};
-  // If a verified member can't vote, the election's page says why: she isn't on the roll, or this app doesn't know the
-  // voting method.
-  const cannotVote = isVerifiedToVote && (participation === 'notOnRoll' || !appCanCast(election));
-  if (participation === null || participation === 'unknown' || cannotVote) {
-    return {label: t('home.hero.openElection'), onPress: () => links.election(election.id)};
-  }
-  if (isVerifiedToVote) {
+  if (canVoteNow(card)) {
     return {
       label: t('home.hero.voteNow'),
       accessibilityHint: t('home.hero.voteNowHint'),
       onPress: () => links.vote(election.id),
     };
+  }
+  // If a verified member can't vote, the election's page says why: she isn't on the roll, or this app doesn't know the
+  // voting method.
+  if (participation === null || participation === 'unknown' || isVerifiedToVote) {
+    return {label: t('home.hero.openElection'), onPress: () => links.election(election.id)};
   }
   return {
     label: t('home.hero.verifyToVote'),

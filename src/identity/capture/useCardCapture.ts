@@ -60,7 +60,7 @@ export function useCardCapture({
   const framingSince = useRef(0);
 
   // Load the text recognition before the camera starts: it is by far the largest download when a first card is read.
-  useEffect(preloadTextRecognition, []);
+  useEffect(() => void preloadTextRecognition(), []);
 
   const isLive = isShown && isVisible && access === 'allowed' && photos[side] === null;
   /** True while the camera looks for the card, but not while the member turns it over. */

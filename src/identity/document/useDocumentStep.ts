@@ -8,7 +8,7 @@ import {useCardReading} from '../capture/useCardReading';
 import {isCheckingMember, updateInSession, useKYCStore} from '../kycStore';
 import {preparedPhoto} from '../photos/identityPhotos';
 import '../texts/document';
-import {preloadFaceDetection} from '../../core/camera/visionBridge';
+import {preloadFaceDetection, preloadTextRecognition} from '../../core/camera/visionBridge';
 import {sendUpload} from '../uploads/identityUploads';
 import {type DocumentTimings, documentRecord} from './documentRecord';
 
@@ -48,7 +48,8 @@ export function useDocumentStep(isRescan: boolean) {
   if ('ms' in phone) timings.current.mrzReadMs = phone.ms;
 
   useEffect(() => {
-    const preparing = preloadFaceDetection();
+    // The card reader is needed first. The selfie and the liveness check come next.
+    const preparing = preloadTextRecognition().then(preloadFaceDetection);
     return () => void preparing.then(release => release());
   }, []);
 

@@ -73,8 +73,8 @@ function Content() {
     if (!willPhotograph) return;
     // Preload text recognition, because the station may be offline. The first call also loads the code that makes
     // photos smaller.
-    preloadTextRecognition();
-    if (isConnectionGood()) preloadTextRecognition('anyText');
+    void preloadTextRecognition();
+    if (isConnectionGood()) void preloadTextRecognition('anyText');
   }, [willPhotograph]);
   if (me?.agent && post) {
     const posts = postsOf(me);
