@@ -16,6 +16,9 @@ const en = {
   'phone.mayBeFull': 'The phone may be full.',
   'kyc.ui.takePhoto': 'Take the photo',
   'kyc.ui.gotIt': 'Got it',
+  'liveness.loading': 'Loading the check · {left} MB left',
+  'liveness.loading.retry': 'The connection is weak. Loading goes on by itself · {left} MB left',
+  'liveness.preparing': 'Getting ready…',
 } as const;
 
 const sw: TranslationOf<typeof en> = {
@@ -33,6 +36,9 @@ const sw: TranslationOf<typeof en> = {
   'phone.mayBeFull': 'Huenda simu imejaa.',
   'kyc.ui.takePhoto': 'Piga picha',
   'kyc.ui.gotIt': 'Nimeelewa',
+  'liveness.loading': 'Inapakia ukaguzi · MB {left} zimebaki',
+  'liveness.loading.retry': 'Mtandao ni dhaifu. Inaendelea kupakia yenyewe · MB {left} zimebaki',
+  'liveness.preparing': 'Inajiandaa…',
 };
 
 addTexts(en, sw);

@@ -33,7 +33,7 @@ const steadyShare = ({latestFrame}: SelfieStep) =>
 /** Shows the preview while the app looks for face and card. */
 export function SelfieCamera({step}: {step: SelfieStep}) {
   const {t} = useT();
-  const {latestFrame, isTaking, failure} = step;
+  const {latestFrame, isTaking, failure, loading} = step;
   const state = stateOf(step);
   const faceFound = state !== 'no-face' && state !== 'too-far';
   const cardFound = state === 'ready';
@@ -44,9 +44,11 @@ export function SelfieCamera({step}: {step: SelfieStep}) {
   ];
   const pill = isTaking
     ? 'liveness.selfie.pill.taking'
-    : visionAvailable
-      ? PILLS[state]
-      : 'liveness.selfie.pill.inFrame';
+    : !visionAvailable
+      ? 'liveness.selfie.pill.inFrame'
+      : loading
+        ? 'liveness.preparing'
+        : PILLS[state];
   return (
     <>
       <Preview ref={step.cameraRef} side={step.side} />
@@ -72,7 +74,7 @@ export function SelfieCamera({step}: {step: SelfieStep}) {
 /** Shows how soon the photo will be taken, or a button for it once that takes long. */
 export function SelfieCameraPanel({step}: {step: SelfieStep}) {
   const {t} = useT();
-  const {side, isTaking, canTakeByHand} = step;
+  const {side, isTaking, canTakeByHand, loading} = step;
   const manualPhotoNote = t(
     visionAvailable ? 'liveness.selfie.fallback.slow' : 'liveness.selfie.fallback.manual',
   );
@@ -80,11 +82,12 @@ export function SelfieCameraPanel({step}: {step: SelfieStep}) {
   const state = stateOf(step);
   const advice = ADVICE[state];
   const line =
-    side === 'back'
+    loading ??
+    (side === 'back'
       ? t('liveness.selfie.sub.back')
       : advice
         ? `${t(advice)}.`
-        : t('liveness.selfie.sub.default');
+        : t('liveness.selfie.sub.default'));
   const progress = isTaking
     ? 1
     : state === 'ready'

@@ -1,15 +1,21 @@
-import {afterEach, expect, test, vi} from 'vitest';
+import {screen} from '@testing-library/react';
+import {afterEach, beforeEach, expect, test, vi} from 'vitest';
 import {cameraShowing} from '../../../practice/specimens/cardCamera';
 import {CARD_PHOTOS} from '../../../practice/specimens/cardPhotos';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
+import {faceEngine} from '../../platform/vision/faceEngine';
 import {type DetectedFace, QMVisionModule} from '../../platform/vision/QMVisionModule';
 import {queryAllBySpokenLabel} from '../../ui/testing';
 import {useKYCStore} from '../kycStore';
 
 let restoreCamera = () => {};
+beforeEach(() => {
+  vi.spyOn(faceEngine, 'want').mockReturnValue(() => {});
+  vi.spyOn(faceEngine, 'get').mockReturnValue({status: 'ready', bytesLeft: 0});
+});
 afterEach(() => {
   restoreCamera();
   useKYCStore.getState().reset();
@@ -74,6 +80,15 @@ test('a selfie that is retaken while it is being shrunk is never sent, and neith
   await expect.poll(() => session.completedSteps.selfie_with_id).toMatchObject({data: {bytes: null}});
   await expect.poll(() => session.evidence.selfie).toBeTruthy();
   expect(requestsTo(`/api/verification/sessions/${session.id}/selfie`)).toHaveLength(1);
+});
+
+test('while the face detector loads, the page says so, and the member can already take the photo', async () => {
+  vi.mocked(faceEngine.get).mockReturnValue({status: 'loading', bytesLeft: 1_200_000});
+  await signInWithCamera({faces: [240, 48]});
+  openScreen('SelfieCapture');
+  await says('Loading the check · 1.2 MB left');
+  await screen.findByRole('button', {name: 'Take the photo'});
+  expect(QMVisionModule.detectFaces).not.toHaveBeenCalled();
 });
 
 test('if the phone never sees the card, the member can still take the photo and go on', async () => {

@@ -1,9 +1,11 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect, useEffectEvent, useRef, useState} from 'react';
+import {useFaceDetectorLoading} from '../../core/camera/useFaceDetectorLoading';
 import {visionAvailable} from '../../core/camera/visionBridge';
 import {nowIso} from '../../core/clock';
 import {type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
+import {faceEngine} from '../../platform/vision/faceEngine';
 import {SELFIE_PHOTO} from '../cardRead/preparePhoto';
 import {serverNextStep} from '../identitySteps';
 import {updateInSession, useKYCStore} from '../kycStore';
@@ -58,10 +60,12 @@ export function useSelfieStep() {
   const newestTry = useRef(0);
   const isBusy = useRef(false);
 
+  useEffect(() => faceEngine.want(), []);
+  const loading = useFaceDetectorLoading();
   const isLooking = isVisible && access === 'allowed' && selfie === null;
   const {latestFrame, frameStats} = useFraming({
     cameraRef,
-    active: isLooking && !isTaking && visionAvailable,
+    active: isLooking && !isTaking && visionAvailable && !loading,
     onReady: framing => void capture('auto', framing),
   });
 
@@ -156,6 +160,8 @@ export function useSelfieStep() {
     isMovingOn,
     failure,
     canTakeByHand,
+    /** How much of the face detector is still to be loaded, as a text; null once it has loaded. */
+    loading,
     takeByHand: () => void capture('manual', null),
     retake: () => {
       newestTry.current += 1;

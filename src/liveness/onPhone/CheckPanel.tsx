@@ -2,6 +2,7 @@ import {useEffect, useState, useSyncExternalStore} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {InkNote} from '../../core/camera/InkNote';
 import {ManualFallbackTimer} from '../../core/camera/ManualFallbackTimer';
+import {useFaceDetectorLoading} from '../../core/camera/useFaceDetectorLoading';
 import {useT} from '../../i18n';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {
@@ -104,14 +105,11 @@ export function CheckPanel({check, onServerCheck}: CheckPanelProps) {
 
 /** Shows how much of the face engine is still to be loaded, and its children after that. */
 function Loading({children}: {children?: React.ReactNode}) {
-  const {t} = useT();
-  const {status, bytesLeft} = useSyncExternalStore(faceEngine.subscribe, faceEngine.get);
-  if (!bytesLeft) return children;
-  const left = Math.max(0.1, bytesLeft / 1e6).toFixed(1);
-  const text = status === 'retrying' ? 'liveness.loading.retry' : 'liveness.loading';
+  const text = useFaceDetectorLoading();
+  if (!text) return children;
   return (
     <Txt variant="bodyS" color={color.mint} align="center">
-      {t(text, {left})}
+      {text}
     </Txt>
   );
 }

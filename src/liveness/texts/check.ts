@@ -26,9 +26,6 @@ const en = {
   'liveness.intro.body':
     'Follow the arcs, then say three words aloud. The camera and microphone are on during the check.',
   'liveness.intro.start': 'Start the liveness check',
-  'liveness.loading': 'Loading the check · {left} MB left',
-  'liveness.loading.retry': 'The connection is weak. Loading goes on by itself · {left} MB left',
-  'liveness.preparing': 'Getting ready…',
   'liveness.baseline.body': 'Keep your face in the circle.',
   'liveness.fromServer': 'The moves come from Quillmere and change every time.',
   'liveness.count': '{n} OF {total}',
@@ -96,9 +93,6 @@ const sw: TranslationOf<typeof en> = {
   'liveness.intro.body':
     'Fuata mistari, kisha sema maneno matatu kwa sauti. Kamera na maikrofoni huwa zimewashwa wakati wa ukaguzi.',
   'liveness.intro.start': 'Anza ukaguzi wa uso',
-  'liveness.loading': 'Inapakia ukaguzi · MB {left} zimebaki',
-  'liveness.loading.retry': 'Mtandao ni dhaifu. Inaendelea kupakia yenyewe · MB {left} zimebaki',
-  'liveness.preparing': 'Inajiandaa…',
   'liveness.baseline.body': 'Weka uso wako ndani ya duara.',
   'liveness.fromServer': 'Miondoko hutoka Quillmere na hubadilika kila mara.',
   'liveness.count': '{n} KATI YA {total}',
