@@ -344,6 +344,22 @@ test('a refusal of the details stays until the member corrects them', async () =
   await waitFor(() => expect(screen.queryByText('This phone number belongs to another account.')).toBeNull());
 });
 
+test('a member is asked to fill in all details until none is missing', async () => {
+  await signInWithCard({mrzVerified: false});
+  openScreen('KYCHome');
+  await press('button', 'Fill in your details');
+  const type = async (label: string, value: string) =>
+    fireEvent.change(await field(label), {target: {value}});
+  await type('Full name *', '');
+  await type('National ID number *', '');
+  await press('button', 'Save and continue');
+  await says('Please fill in all required fields');
+  await type('Full name *', 'Brian Otieno');
+  await says('Please fill in all required fields');
+  await type('National ID number *', '90000002');
+  expect(screen.queryByText('Please fill in all required fields')).toBeNull();
+});
+
 test('a refusal of the details disappears with the sheet in which they can be corrected', async () => {
   await signInWithCard({mrzVerified: false});
   openScreen('KYCHome');

@@ -55,7 +55,9 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
   const refFor = (detail: typeof missing) => (detail === missing ? firstEmpty : undefined);
   const change = (changes: Partial<PersonalDetails>, isCorrection = true) => {
     setTyped(before => ({...before, ...changes}));
-    if (isCorrection) setMessage('');
+    // "Fill in all required fields" stays until the last one is filled in.
+    const isMissingAny = missingDetail(detailsOf(user, {...typed, ...changes})) !== undefined;
+    if (missing ? !isMissingAny : isCorrection) setMessage('');
   };
 
   async function save() {
