@@ -60,7 +60,10 @@ export function useDraftForm<Fields extends object>(
     ...value,
     /** Changes nothing while the form is being sent: the change wouldn't be sent. */
     set: (changes: Partial<Fields>) =>
-      openDraft().change(({busy, fields}) => ({fields: busy ? fields : {...fields, ...changes}})),
+      openDraft().change(({busy, fields, key, error}) =>
+        // A refusal was about the earlier fields. That the form may have been sent stays true.
+        busy ? {} : {fields: {...fields, ...changes}, error: key.isUnsure ? error : null},
+      ),
     async submit(post: (fields: Fields, key: IdempotencyKey) => Promise<unknown>) {
       const form = openDraft();
       const {busy, fields: written, key} = form.current();

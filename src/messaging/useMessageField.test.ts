@@ -48,6 +48,19 @@ test('deleting an unsent text also removes its error', async () => {
   expect(result.current.error).toBeNull();
 });
 
+test('the error about a chosen file disappears when the member goes on writing, or leaves the page', async () => {
+  await practice().signInAs('amina');
+  const open = () => renderHook(() => useMessageField('a conversation', []));
+  const {result, unmount} = open();
+  act(() => result.current.setFileError('Not a PDF'));
+  act(() => result.current.setText('Sawa'));
+  expect(result.current.error).toBeNull();
+  act(() => result.current.setFileError('Not a PDF'));
+  expect(result.current.error).toBe('Not a PDF');
+  unmount();
+  expect(open().result.current.error).toBeNull();
+});
+
 test('a text that got no response stays in its field if only an older message has the same words', async () => {
   await practice().signInAs('amina');
   const older = {mine: true, body: 'Sawa', createdAt: new Date(now() - 60_000).toISOString()};

@@ -1,4 +1,4 @@
-import {useEffect} from 'react';
+import {useEffect, useState} from 'react';
 import {AccessibilityInfo} from 'react-native';
 import {mayHaveHappened} from '../core/api/ApiError';
 import {IdempotencyKey} from '../core/api/IdempotencyKey';
@@ -89,6 +89,8 @@ const DRAFT_STORAGE = {
 export function useMessageField<About>(name: string, messages: Message[]) {
   const {value, openDraft} = useDraft<FieldState<About>>(`writing.${name}`, EMPTY, DRAFT_STORAGE);
   const {text, underway, unsure} = value;
+  /** Not in the draft: a file that can't be sent isn't kept, so nothing is left of it when the member returns. */
+  const [fileError, setFileError] = useState<string | null>(null);
 
   const unsureHasArrived = hasArrived(unsure, messages);
   useEffect(() => {
@@ -116,6 +118,7 @@ export function useMessageField<About>(name: string, messages: Message[]) {
       key: lastTry?.key ?? new IdempotencyKey(),
     };
     if (!sent.text || stillSending) return null;
+    setFileError(null);
     // Call `post` first: it notes its request in the key, which `change` then saves.
     const request = post(sent.text, about, sent.key);
     field.change({...EMPTY, underway: sent});
@@ -136,18 +139,22 @@ export function useMessageField<About>(name: string, messages: Message[]) {
 
   return {
     ...value,
+    error: fileError ?? value.error,
     /** The text that is being sent, until it is in the list. */
     pending: hasArrived(underway, messages) ? null : underway,
     canSend: text.trim() !== '' && !underway,
     setText: (typed: string) => {
       value.unsure?.key.end();
-      // An empty field has nothing left that could be unsent.
+      setFileError(null);
+      // The error is about the text in the field, so it goes with the text.
       openDraft().change(({error}) => ({text: typed, error: typed ? error : null}));
     },
     setAbout: (about: About | null) => openDraft().change({about}),
-    setError: (error: string | null) => openDraft().change({error}),
+    /** Says why a chosen file can't be sent, until the member goes on writing, chooses another or leaves. */
+    setFileError,
     /** Empties the field and returns its text, to send it in another way. */
     take: () => {
+      setFileError(null);
       const {text: typed, about} = openDraft().current();
       openDraft().change({text: '', about: null, error: null, unsure: null});
       return {text: typed.trim(), about};

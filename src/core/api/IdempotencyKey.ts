@@ -24,6 +24,11 @@ export class IdempotencyKey {
     this.sent = sent && {request: asText(sent.request), key: asText(sent.key), isUnsure: true};
   }
 
+  /** True if the server may have acted on the last request, although it failed. */
+  get isUnsure() {
+    return this.sent?.isUnsure === true;
+  }
+
   /** Call this when the form was edited or the page shows the outcome: what is sent next is a new request. */
   end() {
     this.sent = null;

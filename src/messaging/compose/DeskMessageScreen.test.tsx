@@ -21,6 +21,22 @@ test('a message sent again after a lost response reaches the desk once', async (
   expect(world.conversations.filter(({title}) => title === 'About: Primaries')).toHaveLength(1);
 });
 
+test.each([
+  ['a refusal disappears', '403', /^Not sent/, 0],
+  ['the warning that it may have been sent stays', 'lost', /^No answer came/, 1],
+] as const)('once a form is changed, %s', async (_, kind, words, left) => {
+  const {signInAs, trouble} = practice();
+  await signInAs('amina');
+  openScreen('NewMessage');
+  const message = await field('Message');
+  fireEvent.change(message, {target: {value: 'Where?'}});
+  trouble(kind, {path: '/api/chat/desk'});
+  await press('button', 'Send');
+  await says(words);
+  fireEvent.change(message, {target: {value: 'Where do I vote?'}});
+  expect(screen.queryAllByText(words)).toHaveLength(left);
+});
+
 test('"Next" on the keyboard leads from the subject to the message', async () => {
   await practice().signInAs('amina');
   openScreen('NewMessage');

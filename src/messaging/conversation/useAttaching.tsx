@@ -67,11 +67,11 @@ export function useAttaching({conversationId, title, writing, onSent}: Attaching
       const type = picked.type || types[0];
       const hasExtension = !extension || picked.name.toLowerCase().endsWith(extension);
       const name = hasExtension ? picked.name : picked.name + extension;
-      if (!(types as readonly string[]).includes(type)) writing.setError(t(wrongKind));
-      else if (picked.size > maxMb * MB) writing.setError(t(tooBig, {mb: maxMb}));
+      if (!(types as readonly string[]).includes(type)) writing.setFileError(t(wrongKind));
+      else if (picked.size > maxMb * MB) writing.setFileError(t(tooBig, {mb: maxMb}));
       else await send({uri: await picked.copy(), name, type});
     } catch {
-      writing.setError(notSaved);
+      writing.setFileError(notSaved);
     }
   }
 

@@ -1,4 +1,4 @@
-import {screen} from '@testing-library/react';
+import {screen, waitFor} from '@testing-library/react';
 import {expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {sampleConversationId} from '../../../server/messaging/sampleChat';
@@ -47,4 +47,16 @@ test('people chosen for a group stay chosen until they are in it, also when resp
   await press('button', 'OK');
   await says('Group · 6 people');
   expect(screen.queryByRole('button', {name: 'Add 1'})).toBeNull();
+});
+
+test('the error of a failed search for people disappears with the searched name', async () => {
+  const {signInAs, trouble} = practice();
+  await signInAs('khadija');
+  openScreen('ChatInfo', {id: sampleConversationId.group});
+  await press('button', 'Add people');
+  trouble('503', {path: '/api/chat/people'});
+  await userEvent.fill(await field('Find people'), 'Brian');
+  await says(/^Quillmere is busy/);
+  await userEvent.clear(await field('Find people'));
+  await waitFor(() => expect(screen.queryByText(/^Quillmere is busy/)).toBeNull());
 });

@@ -36,6 +36,7 @@ export function PeoplePicker({selected, onChange, single = false, exclude = []}:
     const q = typed.trim();
     if (q.length < MIN_LETTERS) {
       setFound(null);
+      setError(null);
       setIsSearching(false);
       return;
     }
