@@ -24,7 +24,7 @@ export {beginMemberCheck, updateInSession, useKYCStore} from './kycStore';
 export {dropPhoto, dropPhotosOf, keepPhoto, preparedPhoto} from './photos/identityPhotos';
 export {sendUpload} from './uploads/identityUploads';
 export {stepOfUpload, summariseUploads, uploadsOf} from './uploads/summariseUploads';
-export {uploadQueue} from './uploads/uploadQueue';
+export {blocksReview, uploadQueue} from './uploads/uploadQueue';
 export {useUploadJobs} from './uploads/useUploads';
 export {
   type IdPhotos,

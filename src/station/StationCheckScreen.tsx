@@ -7,6 +7,7 @@ import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
 import {useRemote} from '../core/requests/useRemote';
 import {useT} from '../i18n';
 import {
+  blocksReview,
   fetchProgress,
   fetchSession,
   stepOfUpload,
@@ -76,9 +77,17 @@ export function StationCheckScreen() {
   const done = stepsDone(check);
   const next = nextStep(check);
   const uploadCount = uploads.busy.length;
-  // The server would refuse this upload again, so its step must be repeated.
-  const refused = uploads.failed.find(job => job.refused);
-  const stepToRepeat = refused && CHECK_STEPS.find(({key}) => key === stepOfUpload(refused));
+  // The server would refuse this photo or recording again, so its step must be repeated.
+  const refused = uploads.failed.find(job => job.refused && blocksReview(job));
+  const handleFailed = () => {
+    if (!refused) return uploadQueue.retryFailed();
+    uploadQueue.retryFailed(job => !job.refused);
+    const step = stepOfUpload(refused);
+    // With `rescan` and `redo`, this page comes back afterwards.
+    if (step === 'document_capture') navigation.navigate('DocumentCapture', {rescan: true});
+    else if (step === 'liveness') navigation.navigate('Liveness', {redo: true});
+    else navigation.navigate('SelfieCapture');
+  };
 
   return (
     <StationPage
@@ -149,9 +158,7 @@ export function StationCheckScreen() {
           tone="coral"
           title={t('station.check.uploadFailed')}
           subtitle={refused?.error ?? t('station.check.tapResend')}
-          onPress={() =>
-            stepToRepeat ? navigation.navigate(stepToRepeat.screen) : uploadQueue.retryFailed()
-          }
+          onPress={handleFailed}
         />
       )}
     </StationPage>

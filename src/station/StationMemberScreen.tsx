@@ -59,7 +59,8 @@ export function StationMemberScreen() {
   const isBusy = codeRequest.busy || startRequest.busy;
   const confirmationOrProblem = confirmationFrom({mode, code, reason});
   const confirmation = typeof confirmationOrProblem === 'string' ? null : confirmationOrProblem;
-  const failure = startRequest.failure ?? codeRequest.failure;
+  // The request for a code may fail after the officer has chosen "In person".
+  const failure = startRequest.failure ?? (mode === 'code' ? codeRequest.failure : null);
   const codeMessage =
     codeResult &&
     (codeResult.inPersonOnly

@@ -1,13 +1,14 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {ActivityIndicator} from 'react-native';
+import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useInFront} from '../core/navigation/useInFront';
 import {useParams} from '../core/navigation/useParams';
 import {useRemote} from '../core/requests/useRemote';
 import {useRequest} from '../core/requests/useRequest';
 import {useT} from '../i18n';
-import {color, FailedState, StateRow, Txt} from '../ui';
+import {Button, color, FailedState, StateRow, Txt} from '../ui';
 import {openNextVoteStep} from './openNextVoteStep';
 import {readElections, type StationElectionOption} from './records';
 import {StationError, StationPage} from './StationPage';
@@ -47,6 +48,8 @@ export function StationVoteElectionScreen() {
       ? t('station.vote.needsFaceId')
       : t(needsFace ? 'station.vote.needsFace' : 'station.vote.needsNone');
   const failure = openRequest.failure ?? (elections.data ? null : elections.error);
+  // The server checks the member's code only now. It can be corrected on the page before.
+  const isConfirmationRefused = openRequest.failure instanceof ApiError && openRequest.failure.status === 400;
 
   return (
     <StationPage title={t('station.vote.elections')} subtitle={member.fullName} onBack={navigation.goBack}>
@@ -77,6 +80,9 @@ export function StationVoteElectionScreen() {
           <ActivityIndicator size="large" color={color.brandDeep} />
         ))}
       <StationError failure={failure} />
+      {isConfirmationRefused && (
+        <Button variant="secondary" title={t('station.vote.confirmTitle')} onPress={navigation.goBack} />
+      )}
     </StationPage>
   );
 }

@@ -9,7 +9,7 @@ import {replaceCamera} from '../../practice/specimens/replaceCamera';
 import {practice} from '../../server/testing';
 import {StationNavigator} from '../app/navigators';
 import {field, openScreen, press, says} from '../app/testing';
-import {ApiError} from '../core/api/ApiError';
+import {ApiError, unreachableError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {stationSignerActive} from '../core/signing/appKey';
 import {useUpdateStore} from '../core/update/useUpdateStore';
@@ -189,6 +189,30 @@ test('once the officer confirms in person, the refusal of the code is gone', asy
   await waitFor(() => expect(screen.queryByText(/^That is not the code/)).toBeNull());
 });
 
+test('once the officer confirms in person, nothing says that the code couldn’t be sent', async () => {
+  const {find} = await atStation();
+  const sms = Promise.withResolvers<unknown>();
+  const sendCode = vi.spyOn(apiClient, 'stationSendCode').mockReturnValue(sms.promise);
+  onTestFinished(() => sendCode.mockRestore());
+  openScreen('StationMember', {member: await find('Brian'), purpose: 'check'});
+  await press('button', 'Send the code');
+  await press('radio', 'In person');
+  await act(async () => sms.reject(new ApiError('Too many codes', 429)));
+  expect(screen.queryByText('Too many codes')).toBeNull();
+});
+
+test('if a voter’s code turns out to be wrong, the officer is led back to it', async () => {
+  const {find} = await atStation();
+  const {route} = openScreen('StationMember', {member: await find('Amina'), purpose: 'vote'});
+  await press('button', 'Send the code');
+  await userEvent.fill(await field("The member's code"), '123456');
+  await press('button', 'Choose the election');
+  await press('button', /^Policy council.*Can vote/);
+  await says(/^That is not the code/);
+  await press('button', 'Confirm the voter');
+  await waitFor(() => expect(route()?.name).toBe('StationMember'));
+});
+
 test('an officer whose reason is too short reads why the button stays disabled', async () => {
   const {find} = await atStation();
   openScreen('StationMember', {member: await find('Brian'), purpose: 'vote'});
@@ -288,13 +312,18 @@ test('if the server has no usable photos of the ID card, the officer can have it
   await screen.findByRole('heading', {name: 'Your ID card'});
 });
 
-test('if the server refuses the selfie, the officer reads why, and can have it taken again', async () => {
+test('if the server refuses the selfie, the officer reads why, and can have it taken again while other uploads are retried', async () => {
   const {id} = await readyToSend();
-  const refused = new ApiError('The selfie shows no face.', 422);
-  uploadQueue.enqueue(`selfie:${id}`, 'Selfie', () => Promise.reject(refused));
+  const refuse = (message: string) => () => Promise.reject(new ApiError(message, 422));
+  const card = vi.fn(() => Promise.reject(unreachableError()));
+  // A step's record only describes the step, so its refusal needs no new photo.
+  uploadQueue.enqueue(`doc-step:${id}`, 'Record', refuse('The record is not complete.'));
+  uploadQueue.enqueue(`doc-front:${id}`, 'Card', card, 1);
+  uploadQueue.enqueue(`selfie:${id}`, 'Selfie', refuse('The selfie shows no face.'));
   await press('button', 'Back');
   await press('button', /The selfie shows no face/);
   await screen.findByRole('heading', {name: 'Selfie with your ID'});
+  expect(card).toHaveBeenCalledTimes(2);
 });
 
 test('a check isn’t sent if the officer goes back while its photos are still uploading', async () => {
