@@ -560,6 +560,25 @@ test('refused numbers are back in their form to be corrected, also after a resta
   expect(await field('Rejected votes')).toHaveProperty('value', '4');
 });
 
+test('once headquarters has verified a form, the page no longer says why its numbers were refused', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  const form = addForm(server, 'MNA', {agentFigures: null});
+  const target = {electionId: 'general-election', race: 'MNA', formType: '35A', id: form.id};
+  const figures = {lines: [], rejectedVotes: 4, totalValidVotes: 205};
+  await enqueue(formConfirmJob(target, figures, 'Hall'), currentOwner());
+  await retryNow();
+  const {navigation} = openScreen('AgentForm', {race: 'MNA', postingId, formId: form.id});
+  await says('A candidate’s votes are missing.');
+  form.decided = 'VERIFIED';
+  navigation.navigate('AgentSending');
+  await screen.findByRole('button', {name: /^Numbers/});
+  navigation.goBack();
+  await says('Checked by headquarters.');
+  expect(screen.queryByText('A candidate’s votes are missing.')).toBeNull();
+});
+
 const sendFormPhoto = async () => {
   const fields = {race: 'MNA', formType: '35A', areaCode: '047001', postingId, level: 'STATION'} as const;
   const photo = {uri: await jpeg(), type: 'image/jpeg'};
@@ -693,6 +712,22 @@ test('a report that an agent is writing is kept for its own posting until it is 
   await screen.findByRole('button', {name: 'Late opening'});
   await retryNow();
   expect(listMyJobs('mon.incident')).toHaveLength(1);
+});
+
+test('once a refused turnout is corrected, home no longer says that a report was refused', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  const turnout = turnoutJob('general-election', {postingId, votersSoFar: 9999, at: ''}, 'Hall');
+  await enqueue(turnout, currentOwner());
+  await retryNow();
+  const {navigation} = openScreen('AgentHome');
+  await screen.findByRole('button', {name: /^Sending.* 1 refused$/});
+  navigation.navigate('AgentTurnout');
+  await press('button', '9');
+  await press('button', 'Send');
+  navigation.goBack();
+  await screen.findByRole('button', {name: 'Sending, All sent'});
 });
 
 test('a member who signs in while somebody else’s report is being saved sees no alert about it', async () => {

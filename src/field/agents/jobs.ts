@@ -212,6 +212,14 @@ export async function sendIncident(
   return {jobId, lostMedia};
 }
 
+/** True if a new report takes the place of an earlier one, such as a station's turnout. Incidents never do. */
+export function isSameReport({kind, meta, fields}: NewQueueJob, earlier: QueueJob) {
+  const isSame = (name: string) => meta[name] !== undefined && meta[name] === earlier.meta[name];
+  if (kind !== earlier.kind) return false;
+  if (kind === JOB.formConfirm) return isSame('formId') || isSame('photoJobId');
+  return isSame('postingId') && meta.race === earlier.meta.race && fields?.kind === earlier.fields.kind;
+}
+
 /**
  * True if a report was refused over a day ago. It no longer counts, because a newer report may have replaced it. The
  * phone can't tell: the queue deletes the newer one a day after its arrival.

@@ -1,8 +1,9 @@
 import {useEffect, useMemo, useRef} from 'react';
 import type {NewQueueJob, QueueJob} from '../../core/queue/jobQueue';
 import {useEnqueue, useMyJobs} from '../../core/queue/useQueue';
+import {discardReplaced} from '../sending/discardReplaced';
 import {useAgentStore} from './agentStore';
-import {isAgentJob} from './jobs';
+import {isAgentJob, isSameReport} from './jobs';
 import {rememberSentIncidents} from './sentIncidents';
 import {type AgentPostEntry, pickPost, postsOf} from './workflow';
 
@@ -47,8 +48,10 @@ export function useOpenedPost(postingId?: string): AgentPostEntry | null {
 export function useReport(post: AgentPostEntry | null): (job: NewQueueJob) => Promise<string> {
   const save = useEnqueue();
   const choose = useAgentStore(store => store.choose);
-  return job => {
+  return async job => {
     if (post) choose(post.posting.id);
-    return save(job);
+    const id = await save(job);
+    discardReplaced(id, refused => isSameReport(job, refused));
+    return id;
   };
 }

@@ -21,11 +21,12 @@ import {
   Txt,
 } from '../../ui';
 import {getLocationUnlessHidden, requestLocationPermission} from '../location';
+import {discardReplaced} from '../sending/discardReplaced';
 import {BigChoice} from './BigChoice';
 import {CanvassScreen} from './CanvassScreen';
 import {doorDraftName, useCanvassStore} from './canvassStore';
 import {areaOf, asksQuestions, lastKnockLine, nextDoor} from './doorRules';
-import {attemptBody, knockJob, MAX_NOTE_LENGTH} from './knocks';
+import {attemptBody, CANVASS_JOB, knockJob, MAX_NOTE_LENGTH} from './knocks';
 import {OUTCOME_WORDS, OUTCOMES, type Outcome, type ScriptQuestion, type WalkListDoor} from './records';
 import {useDoors} from './useDoors';
 
@@ -107,10 +108,14 @@ export function CanvassDoorScreen() {
           answers: hasQuestions ? Object.fromEntries(questions.map(({id}) => [id, answers[id] ?? ''])) : {},
           location,
         });
-        await enqueue(knockJob(listId, door, attempt)).catch(failure => {
+        const jobId = await enqueue(knockJob(listId, door, attempt)).catch(failure => {
           draft.change({isSaving: false});
           throw failure;
         });
+        discardReplaced(
+          jobId,
+          ({kind, meta}) => kind === CANVASS_JOB && meta.listId === listId && meta.doorId === doorId,
+        );
         draft.clear();
       },
       () => {

@@ -86,6 +86,27 @@ test('a member who is no longer a canvasser still finds her refused knock', asyn
   await says(/tap to clear$/);
 });
 
+test('a refused knock is gone once the canvasser has recorded that door again', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  await canvass().openList('walk-1');
+  const {id: doorId, name} = server.world.walkLists[0]!.doors[4]!;
+  const statuses = () =>
+    listMyJobs(CANVASS_JOB).flatMap(({meta, status}) => (meta.doorId === doorId ? status : []));
+  const {navigation} = openScreen('CanvassDoor', {listId: 'walk-1', doorId});
+  const knock = async () => {
+    await screen.findByRole('heading', {name});
+    await press('button', 'Not home');
+    await press('button', 'Save');
+  };
+  server.trouble('403', {path: '/api/canvass/attempts'});
+  await knock();
+  await expect.poll(statuses).toEqual(['failed']);
+  navigation.dispatch(StackActions.replace('CanvassDoor', {listId: 'walk-1', doorId}));
+  await knock();
+  await expect.poll(statuses).toEqual(['received']);
+});
+
 test('"No signal" disappears by itself once the connection is back', async () => {
   const server = practice();
   await server.signInAs('omondi');

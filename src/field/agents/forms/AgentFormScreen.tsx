@@ -22,7 +22,7 @@ import {FiguresCard} from './FiguresCard';
 import {FormHead} from './FormHead';
 import {FormStatus, TakeAgain} from './FormStatus';
 import {readFigures} from './figures';
-import {isSettled, shouldOfferSms, smsText} from './formRules';
+import {canTypeFigures, isSettled, shouldOfferSms, smsText} from './formRules';
 import {type FormMode, formStep} from './formStep';
 import {OpenSms, SmsCard} from './SmsCard';
 import {useFigures} from './useFigures';
@@ -110,7 +110,8 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
 
   const title = t('agent.form.name', {form: formType});
   const head = {race, station: stationLine(posting), formType, photo: followed.photo};
-  const refusal = figuresJob?.rejected && figuresJob.error && (
+  // Once headquarters has decided on the form, it no longer matters why the numbers were refused.
+  const refusal = canTypeFigures(status) && figuresJob?.rejected && figuresJob.error && (
     <Txt accessibilityRole="alert" color={color.signalDeep}>
       {figuresJob.error}
     </Txt>
