@@ -1,7 +1,8 @@
+import {screen} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
-import {field, openApp, press, says} from '../app/testing';
+import {field, openApp, openScreen, press, says} from '../app/testing';
 
 test('the link for a new password goes to the address typed at sign-in, also after failed tries', async () => {
   const {world, trouble} = practice();
@@ -19,4 +20,14 @@ test('the link for a new password goes to the address typed at sign-in, also aft
   await press('button', 'Try again');
   await says('Check your email');
   expect(world.messages).toMatchObject([{to: 'amina.wekesa@example.org'}]);
+});
+
+test('the refusal of an address disappears when the address is corrected', async () => {
+  const {trouble} = practice();
+  openScreen('ForgotPassword', {email: 'amina@example.con'});
+  trouble('403', {path: '/api/auth/forgot-password'});
+  await press('button', 'Email me a reset link');
+  await says('Your request was not sent');
+  await userEvent.type(await field('Email'), '{Backspace}m');
+  expect(screen.queryByText('Your request was not sent')).toBeNull();
 });

@@ -56,7 +56,7 @@ interface RequestFormProps {
 function RequestForm({email, onEmail, onSent, onBack}: RequestFormProps) {
   const {t} = useT();
   const [problem, setProblem] = useState<TextKey | null>(null);
-  const {busy, failure, send} = useRequest();
+  const {busy, failure, clearFailure, send} = useRequest();
   const idempotencyKey = useIdempotencyKey();
   const handleSend = () => {
     const address = email.trim();
@@ -79,6 +79,7 @@ function RequestForm({email, onEmail, onSent, onBack}: RequestFormProps) {
         onChangeText={text => {
           onEmail(text);
           setProblem(null);
+          clearFailure();
         }}
         error={problem && t(problem)}
         onSubmitEditing={handleSend}
