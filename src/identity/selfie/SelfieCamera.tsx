@@ -1,6 +1,7 @@
 import {StyleSheet, View} from 'react-native';
 import {InkNote} from '../../core/camera/InkNote';
 import {Preview} from '../../core/camera/Preview';
+import '../../core/camera/texts';
 import {type TextKey, useT} from '../../i18n';
 import {ActionButton, AutoRing, color, LiveChip, space, Txt, useAnnounced} from '../../ui';
 import {CheckChips} from '../capture/CheckChips';

@@ -2,6 +2,7 @@ import {useEffect, useState, useSyncExternalStore} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {InkNote} from '../../core/camera/InkNote';
 import {ManualFallbackTimer} from '../../core/camera/ManualFallbackTimer';
+import '../../core/camera/texts';
 import {useFaceDetectorLoading} from '../../core/camera/useFaceDetectorLoading';
 import {useT} from '../../i18n';
 import {faceEngine} from '../../platform/vision/faceEngine';

@@ -47,6 +47,14 @@ export const NativeModules = {
   ),
   QMVisionModule: lazyModule(
     () => import('../vision/QMVisionModule').then(loaded => loaded.QMVisionModule),
-    ['detectFaces', 'prepareFaces', 'recognizeText', 'prepareToRead', 'resizeJpeg', 'deleteCacheFile'],
+    [
+      'detectFaces',
+      'prepareFaces',
+      'recognizeText',
+      'prepareToRead',
+      'prepareToResize',
+      'resizeJpeg',
+      'deleteCacheFile',
+    ],
   ),
 };

@@ -19,6 +19,9 @@ const files = new Map<string, BuiltFile>(
   ]),
 );
 
+/** On a weak connection, a larger file would hold up the answers of the servers for seconds. */
+const LARGE_KB = 150;
+
 /** The caches of earlier versions, which didn't check their files. */
 const OLD_CACHE = /^(workbox-precache|engines$)/;
 
@@ -43,7 +46,7 @@ async function load(file: BuiltFile, onBytes: (bytes: number) => void = () => {}
       onBytes(bytes);
     };
     // As in `fetchLargeFile`, large files are first requested without credentials.
-    const credentials = file.onFirstUse && cache === 'default' ? 'omit' : 'same-origin';
+    const credentials = file.kilobytes > LARGE_KB && cache === 'default' ? 'omit' : 'same-origin';
     const answer = await fetch(file.address, {cache, priority: 'low', credentials})
       .then(async got => new Response(await bodyOf(got, countBytes), got))
       .catch(() => null);

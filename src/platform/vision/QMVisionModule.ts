@@ -51,6 +51,11 @@ export const QMVisionModule = {
     return visionWorker('findFaces', await open(path), maxDim);
   },
 
+  /** Loads the code that makes photos smaller. */
+  async prepareToResize(): Promise<void> {
+    await visionWorker('start');
+  },
+
   async prepareFaces(): Promise<void> {
     await visionWorker('prepareFaces');
   },

@@ -70,6 +70,9 @@ export const faceEngine = {
 
 async function load() {
   updateState({status: 'loading'});
+  // The member may take the photo before the engine has loaded. Behind the engine's files, the code that makes her photo
+  // smaller would take several seconds on a weak connection.
+  QMVisionModule.prepareToResize().catch(() => {});
   for (let tries = 1; ; tries++) {
     for (const [url, size] of Object.entries(ENGINE_FILES)) await download(url, size);
     try {

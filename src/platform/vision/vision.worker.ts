@@ -23,6 +23,9 @@ async function prepareToRead(): Promise<void> {
   await readCodeLines({light: new Uint8Array(320 * 16), stride: 320, width: 320, height: 16});
 }
 
-const tasks = {findFaces, prepareFaces, readLines, prepareToRead, resize};
+/** Does nothing, but the first call loads this file. */
+async function start(): Promise<void> {}
+
+const tasks = {start, findFaces, prepareFaces, readLines, prepareToRead, resize};
 export type VisionTasks = typeof tasks;
 answerCalls(tasks);
