@@ -14,8 +14,13 @@ interface CameraLayoutProps extends Omit<CameraTopBarProps, 'background'> {
   children?: ReactNode;
   /** The content of the panel with the controls. Without it, there is no panel. */
   bottom?: ReactNode;
-  /** The panel's height, without the safe area below it. Ignored in landscape: the panel is then beside the picture. */
+  /** The panel's height, without the safe area below it. Ignored if the panel is beside the picture. */
   bottomHeight?: number;
+  /**
+   * True for photos of something tall, such as a sheet of paper. A tablet in landscape then has the panel beside the
+   * picture too, as phones always do.
+   */
+  tallSubject?: boolean;
   /** The colour behind the preview. The bar and the panel are always black. */
   background?: string;
   /** If a screen shows several pages in turn, the current one's name. Each new page's heading gets the focus. */
@@ -31,6 +36,7 @@ export function CameraLayout({
   children,
   bottom,
   bottomHeight = size.cameraPanel,
+  tallSubject = false,
   background = color.camera,
   page,
   testID,
@@ -41,7 +47,7 @@ export function CameraLayout({
   const {height} = useWindowDimensions();
   const isEnlarged = useIsEnlarged();
   // On a phone in landscape, a panel below the picture would leave no space for the picture.
-  const isPanelBeside = useShortWideWindow() && Boolean(bottom);
+  const isPanelBeside = useShortWideWindow(tallSubject ? Infinity : undefined) && Boolean(bottom);
   const panelHeight = isEnlarged ? Math.min(bottomHeight, MAX_ENLARGED_PANEL * height) : bottomHeight;
   const panelSize = isPanelBeside ? {width: '45%' as const} : {height: panelHeight + insets.bottom};
   const sides = {paddingLeft: insets.left, paddingRight: insets.right};

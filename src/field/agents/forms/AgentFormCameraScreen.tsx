@@ -86,6 +86,7 @@ export function AgentFormCameraScreen() {
       onLeft={navigation.goBack}
       flashOff
       bottomHeight={190}
+      tallSubject
       bottom={
         <View style={styles.panel}>
           <Txt variant="cameraLine" align="center" color={color.white} accessibilityLiveRegion="polite">
