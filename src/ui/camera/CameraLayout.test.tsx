@@ -8,16 +8,17 @@ import {CameraLayout} from './CameraLayout';
 afterEach(cleanup);
 
 test.each([
-  ['in portrait', 360, 640],
-  ['in landscape', 740, 290],
-])('a phone %s shows what its camera sees', async (_, width, height) => {
+  ['a phone in portrait', 360, 640, false, 200],
+  ['a phone in landscape', 740, 290, false, 200],
+  ['a tablet that photographs a tall form in landscape', 1280, 800, true, 700],
+])('%s shows what its camera sees', async (_, width, height, tallSubject, room) => {
   await page.viewport(width, height);
   render(
     <SafeAreaProvider style={{height}}>
-      <CameraLayout title="Photo" bottom={<View />}>
+      <CameraLayout title="Photo" tallSubject={tallSubject} bottom={<View />}>
         <View testID="picture" style={{flex: 1}} />
       </CameraLayout>
     </SafeAreaProvider>,
   );
-  await expect.poll(() => screen.getByTestId('picture').offsetHeight).toBeGreaterThan(200);
+  await expect.poll(() => screen.getByTestId('picture').offsetHeight).toBeGreaterThan(room);
 });

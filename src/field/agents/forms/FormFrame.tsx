@@ -6,16 +6,22 @@ import {color, LiveChip} from '../../../ui';
 /** Height to width of A4 paper. */
 const A4_RATIO = Math.SQRT2;
 const CORNER_LENGTH = 44;
+/**
+ * Lower views, such as on phones in landscape, have no label above the frame. With it, the form would be so small in the
+ * photo that the app finds no text there.
+ */
+const MIN_HEIGHT_FOR_LABEL = 400;
 
 /** Returns the largest sheet of paper that fits a view. */
 export function frameIn(width: number, height: number) {
-  const maxHeight = Math.max(0, height - 84);
+  const {above, below} = height < MIN_HEIGHT_FOR_LABEL ? {above: 12, below: 12} : {above: 52, below: 32};
+  const maxHeight = Math.max(0, height - above - below);
   const maxWidth = Math.max(0, width - 44);
   const frameWidth = Math.min(maxHeight / A4_RATIO, maxWidth);
   const frameHeight = frameWidth === maxWidth ? maxWidth * A4_RATIO : maxHeight;
   return {
     left: (width - frameWidth) / 2,
-    top: (height - frameHeight) / 2 + 10,
+    top: (height - frameHeight + above - below) / 2,
     width: frameWidth,
     height: frameHeight,
   };
@@ -55,9 +61,11 @@ export function FormFrame({label}: {label: string}) {
               strokeLinecap="round"
             />
           </Svg>
-          <View style={[styles.label, {top: Math.max(4, top - 34)}]}>
-            <LiveChip size="m" label={label} style={styles.chip} />
-          </View>
+          {size.height >= MIN_HEIGHT_FOR_LABEL && (
+            <View style={[styles.label, {top: Math.max(4, top - 34)}]}>
+              <LiveChip size="m" label={label} style={styles.chip} />
+            </View>
+          )}
         </>
       )}
     </View>

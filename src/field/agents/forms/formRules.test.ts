@@ -146,4 +146,5 @@ test('the frame has the shape of a sheet of paper and fits the view', () => {
   expect([tall.width, Math.round(tall.height)]).toEqual([356, 503]);
   const wide = frameIn(800, 500);
   expect([Math.round(wide.width), wide.height]).toEqual([294, 416]);
+  expect(frameIn(407, 224)).toMatchObject({top: 12, height: 200});
 });
