@@ -1,5 +1,5 @@
 import {type ReactNode, type Ref, useState} from 'react';
-import {StyleSheet, View} from 'react-native';
+import {ScrollView, StyleSheet, View} from 'react-native';
 import {allowCamera} from '../../../core/camera/cameraPermission';
 import {Preview} from '../../../core/camera/Preview';
 import {useT} from '../../../i18n';
@@ -43,7 +43,7 @@ export function AgentCamera({ref, reason, format, onReady, fallback, children}: 
     );
   }
   return (
-    <View style={styles.notice}>
+    <ScrollView contentContainerStyle={styles.notice}>
       {access === 'missing' ? (
         <Txt variant="bodyL" align="center" color={color.white}>
           {t('agent.cam.noCamera')}
@@ -65,11 +65,11 @@ export function AgentCamera({ref, reason, format, onReady, fallback, children}: 
         </>
       )}
       {fallback}
-    </View>
+    </ScrollView>
   );
 }
 
 const styles = StyleSheet.create({
-  notice: {flex: 1, justifyContent: 'center', gap: space.m, padding: space.gutter},
+  notice: {flexGrow: 1, justifyContent: 'center', gap: space.m, padding: space.gutter},
   fallback: {position: 'absolute', left: space.gutter, right: space.gutter, bottom: space.gutter},
 });
