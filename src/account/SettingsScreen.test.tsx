@@ -63,6 +63,18 @@ test('a member changes her password and signs out, also on the server', async ()
   await expect.poll(() => server.requestsTo('/api/auth/logout')).toHaveLength(1);
 });
 
+test('the warning that a password may have been changed already stays while the member types', async () => {
+  const {server} = await openSettingsOf('amina');
+  server.trouble('lost', {path: '/api/auth/change-password'});
+  await press('button', /^Change password/);
+  await userEvent.type(await field('Current password'), 'Practice1');
+  await userEvent.type(screen.getByLabelText('New password'), 'Practice3');
+  await userEvent.type(screen.getByLabelText('Confirm new password'), 'Practice3{Enter}');
+  await says(/^No answer came/);
+  await userEvent.type(screen.getByLabelText('New password'), '4');
+  await says(/^No answer came/);
+});
+
 test.each([
   ['grace', ['Change PIN'], ['Change password']],
   ['zawadi', ['Change password'], ['Change PIN', 'Set a PIN']],

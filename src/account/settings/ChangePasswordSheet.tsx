@@ -1,6 +1,6 @@
 import {useState} from 'react';
 import {Alert} from 'react-native';
-import {messageOf} from '../../core/api/ApiError';
+import {isUnanswered, messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useIdempotencyKey} from '../../core/requests/useIdempotencyKey';
 import {useRequest} from '../../core/requests/useRequest';
@@ -41,7 +41,8 @@ function PasswordForm({onClose}: {onClose: () => void}) {
     secureTextEntry: true,
     autoCapitalize: 'none',
     max: MAX_LENGTH,
-    onChange: clearFailure,
+    // After a lost response, the password may have been changed already. That warning stays while the member types.
+    onChange: () => isUnanswered(failure) || clearFailure(),
     onSubmitEditing: changePassword,
   } as const;
 
