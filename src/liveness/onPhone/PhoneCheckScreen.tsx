@@ -73,7 +73,8 @@ function PhoneCheckPage({onVisionUnavailable}: PhoneCheckScreenProps) {
   usePreviewFrames(camera, isDetecting, frame => check.addFrame(frame), onVisionUnavailable);
   const switchToServer = useEffectEvent(onVisionUnavailable);
   useEffect(() => {
-    if (engine.status === 'unusable') switchToServer();
+    // Not `engine.status`: if an earlier page found the engine unusable, this one has just made it try again.
+    if (faceEngine.get().status === 'unusable') switchToServer();
   }, [engine.status]);
 
   const isLandscape = useIsLandscapePhone();

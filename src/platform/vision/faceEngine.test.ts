@@ -1,5 +1,6 @@
 import {expect, test, vi} from 'vitest';
 import {faceEngine} from './faceEngine';
+import {QMVisionModule} from './QMVisionModule';
 
 test('a host that refuses the engine is asked less and less often, and only while a page wants it', async () => {
   vi.useFakeTimers();
@@ -20,4 +21,17 @@ test('a host that refuses the engine is asked less and less often, and only whil
   const stopWantingAgain = faceEngine.want();
   expect(await requestsWithin(0)).toBe(1);
   stopWantingAgain();
+});
+
+test('an engine that can’t start on one page tries again on the next', async () => {
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('file'));
+  const start = vi.spyOn(QMVisionModule, 'prepareFaces').mockRejectedValue(new Error());
+  const status = () => faceEngine.get().status;
+  const leavePage = faceEngine.want();
+  await expect.poll(status).toBe('unusable');
+  leavePage();
+  start.mockResolvedValue();
+  const leaveNextPage = faceEngine.want();
+  await expect.poll(status).toBe('ready');
+  leaveNextPage();
 });

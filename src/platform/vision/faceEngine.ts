@@ -18,7 +18,7 @@ const ENGINE_FILES: Record<string, number> = {
 };
 const FIRST_RETRY_MS = 2000;
 const MAX_RETRY_MS = 60_000;
-/** If the files are there and the engine still doesn't start, this phone can't run it. */
+/** If the files are there and the engine still doesn't start, this phone probably can't run it. */
 const TRIES_TO_START = 2;
 
 interface FaceEngineState {
@@ -69,7 +69,7 @@ export const faceEngine = {
 };
 
 async function load() {
-  updateState({status: 'loading'});
+  updateState({status: 'loading', bytesLeft: allBytes});
   // The member may take the photo before the engine has loaded. Behind the engine's files, the code that makes her photo
   // smaller would take several seconds on a weak connection.
   QMVisionModule.prepareToResize().catch(() => {});
@@ -80,7 +80,12 @@ async function load() {
       await QMVisionModule.prepareFaces();
       return updateState({status: 'ready', bytesLeft: 0});
     } catch {
-      if (tries === TRIES_TO_START) return updateState({status: 'unusable'});
+      if (tries === TRIES_TO_START) {
+        // The next page tries again. After an update, the networks may still be cached but not the worker's script, and
+        // then the engine can't start without a connection.
+        loading = null;
+        return updateState({status: 'unusable'});
+      }
       updateState({bytesLeft: allBytes});
     }
   }
