@@ -1,7 +1,7 @@
 import {StackActions, useNavigation, usePreventRemove} from '@react-navigation/native';
 import {type ReactNode, useState} from 'react';
 import {Alert, Pressable, StyleSheet, Text, View} from 'react-native';
-import {useFaceDetectionSoon} from '../../core/camera/useFaceDetectionSoon';
+import {usePreloadedFaceDetection} from '../../core/camera/usePreloadedFaceDetection';
 import {toE164} from '../../core/phoneNumber';
 import {type Translate, useT} from '../../i18n';
 import {useLeaveGuard} from '../../platform/LeaveGuard';
@@ -51,7 +51,7 @@ export function RegisterScreen() {
   const stepIndex = STEPS.indexOf(step);
 
   // The new member's first identity step is the selfie, so its face detector loads while she fills in the rest.
-  useFaceDetectionSoon(stepIndex > STEPS.indexOf('details'));
+  usePreloadedFaceDetection(stepIndex > STEPS.indexOf('details'));
 
   const goBack = () => {
     if (isCreating) return;

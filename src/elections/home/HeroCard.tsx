@@ -1,5 +1,5 @@
 import type {ComponentProps} from 'react';
-import {useFaceDetectionSoon} from '../../core/camera/useFaceDetectionSoon';
+import {usePreloadedFaceDetection} from '../../core/camera/usePreloadedFaceDetection';
 import {useClock} from '../../core/useClock';
 import {type Translate, useT} from '../../i18n';
 import {fmtDayTime, fmtTime, validDate} from '../../i18n/dates';
@@ -29,7 +29,7 @@ export function HeroCard(card: HeroCardProps) {
   const now = useClock();
   const {election, participation, raceCount, links} = card;
   // The face check comes before the ballot.
-  useFaceDetectionSoon(canVoteNow(card));
+  usePreloadedFaceDetection(canVoteNow(card));
   if (!election) return <NoElection {...card} />;
   if (election.status !== 'VOTING_OPEN') {
     return (

@@ -39,7 +39,7 @@ let loading: Promise<void> | null = null;
 let users = 0;
 let retryNow = () => {};
 
-/** The engine that finds faces, and how much of it has loaded. On a weak connection that takes a minute. */
+/** The engine that finds faces, and how much of it has loaded. On a weak connection that takes half a minute. */
 export const faceEngine = {
   get: () => state,
   subscribe: (listener: () => void) => {

@@ -44,8 +44,8 @@ const startEngine = loadedOnce(async () => {
 });
 
 /**
- * Loads a file of networks/: one line that describes the steps, then the weights as 16-bit numbers. In filters, only the
- * size of a step in each output channel is such a number. The weights themselves are 8-bit counts of these steps.
+ * Loads a file of networks/: one line that describes the network's steps, then the weights as 16-bit numbers. Filters are
+ * smaller: each weight has 8 bits, to be multiplied by the scale of its output channel, which has 16 bits.
  */
 export async function loadNeuralNetwork<Output extends string>(url: string): Promise<NeuralNetwork<Output>> {
   const [answer] = await Promise.all([fetchLargeFile(url), startEngine()]);
@@ -58,9 +58,9 @@ export async function loadNeuralNetwork<Output extends string>(url: string): Pro
   const weights = plan.weights.map(({shape, offset, channels}) => {
     const size = shape.reduce((product, side) => product * side, 1);
     if (!channels) return tensor(readHalves(offset, size), shape);
-    const stepSizes = readHalves(offset, channels);
-    const counts = new Int8Array(file.buffer, start + offset + channels * 2, size);
-    const values = Float32Array.from(counts, (count, i) => count * stepSizes[i % channels]!);
+    const scales = readHalves(offset, channels);
+    const rounded = new Int8Array(file.buffer, start + offset + channels * 2, size);
+    const values = Float32Array.from(rounded, (weight, i) => weight * scales[i % channels]!);
     return tensor(values, shape);
   });
   const pick = (from: Tensor[], numbers: Numbers = {}) =>

@@ -73,7 +73,7 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
       fallbackTimer.begin();
       const {path} = await camera.takeSnapshot({quality: 50, maxSide: 480});
       try {
-        // On a weak connection the phone's face engine takes a minute to load. Until then the server looks.
+        // On a weak connection the phone's face engine takes half a minute to load. Until then the server looks.
         const isByPhone = !counts.isByServer && !['loading', 'retrying'].includes(faceEngine.get().status);
         const detection = isByPhone ? await detectFaces(path, 480) : null;
         if (!isRunning) return 0;

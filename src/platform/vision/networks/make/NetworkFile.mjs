@@ -3,7 +3,7 @@ import {join} from 'node:path';
 import {fromHalf, toHalf} from '../halfFloat.mjs';
 
 /** The largest signed number of 8 bits. */
-const MAX_COUNT = 127;
+const MAX_ROUNDED = 127;
 
 /** A network as `loadNeuralNetwork` reads it: one line that describes its steps, then the weights. */
 export class NetworkFile {
@@ -18,8 +18,8 @@ export class NetworkFile {
   }
 
   /**
-   * Does the same for a filter. Filters make up nearly all of a file, so their weights are stored as 8-bit counts of
-   * steps. Each output channel has its own step size.
+   * Does the same for a filter. Filters make up nearly all of a file, so their weights are rounded to 8 bits. Each
+   * output channel has its own scale, by which the app multiplies them again.
    */
   addFilter(shape, halves) {
     const channels = shape.findLast(side => side > 1);
@@ -28,13 +28,13 @@ export class NetworkFile {
     values.forEach((value, i) => {
       largest[i % channels] = Math.max(largest[i % channels], Math.abs(value));
     });
-    const stepSizes = Uint16Array.from(largest, size => toHalf(size / MAX_COUNT));
+    const scales = Uint16Array.from(largest, size => toHalf(size / MAX_ROUNDED));
     // With an even length, because the 16-bit numbers that follow must start at an even place.
-    const counts = new Int8Array(values.length + (values.length % 2));
+    const rounded = new Int8Array(values.length + (values.length % 2));
     values.forEach((value, i) => {
-      counts[i] = Math.round(value / fromHalf(stepSizes[i % channels]) || 0);
+      rounded[i] = Math.round(value / fromHalf(scales[i % channels]) || 0);
     });
-    return this.#add({shape, channels}, stepSizes, counts);
+    return this.#add({shape, channels}, scales, rounded);
   }
 
   #add(weights, ...chunks) {

@@ -6,7 +6,7 @@ import {preloadFaceDetection} from './visionBridge';
  * Preloads the face detector while `isNeeded`, so that the member needn't wait for it on the next page. Does nothing if
  * she has told her browser to save data.
  */
-export function useFaceDetectionSoon(isNeeded: boolean) {
+export function usePreloadedFaceDetection(isNeeded: boolean) {
   useEffect(() => {
     if (!isNeeded || isSavingData()) return;
     const preparing = preloadFaceDetection();
