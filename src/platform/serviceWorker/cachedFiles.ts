@@ -19,8 +19,11 @@ const files = new Map<string, BuiltFile>(
   ]),
 );
 
-/** On a weak connection, a larger file would hold up the answers of the servers for seconds. */
-const LARGE_KB = 150;
+/**
+ * On a weak connection, a larger file would hold up the answers of the servers for seconds. The scripts of the first page
+ * are smaller: without credentials, Firefox would load them a second time.
+ */
+const LARGE_KB = 400;
 
 /** The caches of earlier versions, which didn't check their files. */
 const OLD_CACHE = /^(workbox-precache|engines$)/;
@@ -46,7 +49,8 @@ async function load(file: BuiltFile, onBytes: (bytes: number) => void = () => {}
       onBytes(bytes);
     };
     // As in `fetchLargeFile`, large files are first requested without credentials.
-    const credentials = file.kilobytes > LARGE_KB && cache === 'default' ? 'omit' : 'same-origin';
+    const isLarge = file.onFirstUse || file.kilobytes > LARGE_KB;
+    const credentials = isLarge && cache === 'default' ? 'omit' : 'same-origin';
     const answer = await fetch(file.address, {cache, priority: 'low', credentials})
       .then(async got => new Response(await bodyOf(got, countBytes), got))
       .catch(() => null);
