@@ -65,7 +65,6 @@ export default defineConfig({
       '@tensorflow/tfjs-backend-wasm',
       'mediabunny',
       'des.js',
-      'onnxruntime-web/wasm',
       'react-dom',
       'three',
       'uqr',

@@ -7,7 +7,7 @@ import {checksumOf} from '../src/platform/serviceWorker/checksum.ts';
 
 /** Phones cache files that match CACHED_ONCE_USED at their first use, and all others that match CACHED at once. */
 const CACHED = /^(index\.html|icons\/shield\.svg|assets\/.*\.(js|css|woff2))$/;
-const CACHED_ONCE_USED = /^assets\/.*(worker.*\.js|\.(wasm|onnx|bin))$/;
+const CACHED_ONCE_USED = /^assets\/.*\.(wasm|bin)$/;
 
 async function builtFiles(folder: string): Promise<BuiltFiles> {
   // On Windows, paths have backslashes, which addresses never have.

@@ -38,7 +38,7 @@ test('an update that changes only the version number costs a phone less than 24 
 
 test.each([
   ['a package', /^react-dom .*\nSource: https:\/\/github\.com\/react\/react\n\nMIT License/m],
-  ['a package that a worker uses', /^onnxruntime-web .*\nSource: .*\n\nCopyright \(c\) Microsoft/m],
+  ['a package that a worker uses', /^@tensorflow\/tfjs-core .*\nSource: .*\n\nCopyright \(c\) Google/m],
   ['a font', /^@fontsource-variable\/archivo .*\nSource: .*\n\nCopyright.*\n(.*\n)*.*SIL OPEN FONT LICENSE/m],
   ['the neural networks', /MediaPipe's networks.*Apache License/s],
 ])('the delivered app carries the licence of %s', async (_, licence) => {

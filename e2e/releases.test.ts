@@ -90,6 +90,15 @@ test.each([
   expect(await versionOf(page)).toBe('1.0.2');
 });
 
+test('a phone can make photos smaller offline, although it has never done so with this version', async () => {
+  const page = await newPhoneWith('1.0.1');
+  await restart(page);
+  await page.context().setOffline(true);
+  const files = await readdir(`${folder('1.0.1')}assets`);
+  const worker = files.find(name => name.startsWith('vision.worker'));
+  expect(await page.evaluate(async path => (await fetch(path)).ok, `/assets/${worker}`)).toBe(true);
+});
+
 test('a new phone that can’t load the main script offers to try again', async () => {
   const script = await mainScript('1.0.1');
   await upload('1.0.1', file => file !== `assets/${script}`);

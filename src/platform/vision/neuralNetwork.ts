@@ -16,6 +16,8 @@ interface Step {
   attributes: NamedAttrMap;
   /** How much higher and wider than its input this step's result is, where that depends on the picture. */
   enlarge?: number;
+  /** The results that no later step needs. Together, those for a whole photo would take hundreds of megabytes. */
+  done?: number[];
 }
 
 interface Plan<Output extends string> {
@@ -72,11 +74,12 @@ export async function loadNeuralNetwork<Output extends string>(url: string): Pro
       engine().startScope();
       try {
         const results = [tensor(input, shape)];
-        for (const {kernel, inputs, weights: used, attributes, enlarge} of plan.steps) {
+        for (const {kernel, inputs, weights: used, attributes, enlarge, done = []} of plan.steps) {
           const read = pick(results, inputs);
           const size = enlarge && read.images!.shape.slice(1, 3).map(side => side * enlarge);
           const known = size ? {...attributes, size} : attributes;
           results.push(engine().runKernel(kernel, {...read, ...pick(weights, used)}, known) as Tensor);
+          for (const number of done) results[number]!.dispose();
         }
         const outputs = Object.entries(pick(results, plan.outputs));
         return Object.fromEntries(

@@ -3,6 +3,7 @@ import {closeGrey, openGrey} from './codeLines/GreyPicture';
 import {readCodeLines, type TextLine} from './codeLines/readCodeLines';
 import {findFaces, prepareFaces} from './faces/findFaces';
 import {newCanvas, openPhoto, type Snapshot} from './pictures';
+import {loadPrintNetworks, readPrint} from './print/readPrint';
 
 async function readLines(photo: Blob | Snapshot, maxDim: number): Promise<TextLine[]> {
   const picture = await openGrey(photo, maxDim);
@@ -26,6 +27,15 @@ async function prepareToRead(): Promise<void> {
 /** Does nothing, but the first call loads this file. */
 async function start(): Promise<void> {}
 
-const tasks = {start, findFaces, prepareFaces, readLines, prepareToRead, resize};
+const tasks = {
+  start,
+  findFaces,
+  prepareFaces,
+  readLines,
+  prepareToRead,
+  resize,
+  readPrint: async (photo: Blob | Snapshot, maxDim: number) => readPrint(await openPhoto(photo, maxDim)),
+  preparePrint: async () => void (await loadPrintNetworks()),
+};
 export type VisionTasks = typeof tasks;
 answerCalls(tasks);

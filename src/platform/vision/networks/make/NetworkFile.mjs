@@ -22,7 +22,7 @@ export class NetworkFile {
    * output channel has its own scale, by which the app multiplies them again.
    */
   addFilter(shape, halves) {
-    const channels = shape.findLast(side => side > 1);
+    const channels = shape.findLast(side => side > 1) ?? 1;
     const largest = new Float32Array(channels);
     const values = Float32Array.from(halves, fromHalf);
     values.forEach((value, i) => {
@@ -32,7 +32,8 @@ export class NetworkFile {
     // With an even length, because the 16-bit numbers that follow must start at an even place.
     const rounded = new Int8Array(values.length + (values.length % 2));
     values.forEach((value, i) => {
-      rounded[i] = Math.round(value / fromHalf(scales[i % channels]) || 0);
+      const steps = Math.round(value / fromHalf(scales[i % channels]) || 0);
+      rounded[i] = Math.max(-MAX_ROUNDED, Math.min(steps, MAX_ROUNDED));
     });
     return this.#add({shape, channels}, scales, rounded);
   }
@@ -49,6 +50,15 @@ export class NetworkFile {
   /** Returns the number by which later steps name this one's result. */
   addStep(step) {
     return this.steps.push(step);
+  }
+
+  /** Notes with each step which results no later step needs. */
+  noteDoneResults(outputs) {
+    const needed = new Set(Object.values(outputs));
+    for (const step of this.steps.toReversed()) {
+      step.done = Object.values(step.inputs).filter(number => !needed.has(number));
+      for (const number of step.done) needed.add(number);
+    }
   }
 
   write(name, outputs, more = {}) {

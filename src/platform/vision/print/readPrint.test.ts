@@ -1,0 +1,24 @@
+import {expect, test} from 'vitest';
+import {newCanvas} from '../pictures';
+import {readPrint} from './readPrint';
+
+test('names and figures are read from a form that lies a little askew', async () => {
+  const form = newCanvas(1200, 900);
+  form.fillStyle = '#e9e4d8';
+  form.fillRect(0, 0, 1200, 900);
+  form.fillStyle = '#2b2b33';
+  form.rotate(0.03);
+  form.font = '30px sans-serif';
+  const rows = [
+    ['Wanjiku Kamau', '1,204'],
+    ['Otieno Achieng', '987'],
+    ['Rejected ballot papers', '16'],
+    ['Total valid votes', '2,191'],
+  ];
+  for (const [row, [name, votes]] of rows.entries()) {
+    form.fillText(name!, 100, 150 + row * 120);
+    form.fillText(votes!, 900, 150 + row * 120);
+  }
+  const lines = await readPrint(form.canvas);
+  expect(lines.map(({text}) => text).sort()).toEqual(rows.flat().sort());
+});
