@@ -5,6 +5,17 @@ export function onBackOnline(listener: () => void): () => void {
   return () => window.removeEventListener('online', onOnline);
 }
 
-/** True when the member has told her browser to save data. Only Chrome tells this. */
-export const isSavingData = () =>
-  (navigator as {connection?: {saveData?: boolean}}).connection?.saveData === true;
+/** What Chrome tells about the connection. Other browsers tell nothing. */
+interface Connection {
+  /** In Mbit/s. */
+  downlink?: number;
+  saveData?: boolean;
+}
+
+const connection = () => (navigator as {connection?: Connection}).connection ?? {};
+
+/** True when the connection is known to be so slow that the servers' answers would wait behind large files for too long. */
+export const isConnectionWeak = () => (connection().downlink ?? 1) < 0.25;
+
+/** True when large files may load before they are needed. Members can tell their browser to save data. */
+export const canPreload = () => !connection().saveData && !isConnectionWeak();

@@ -1,5 +1,6 @@
 import {NativeModules} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
+import {writeCacheFile} from '../../platform/Files';
 import {detectFaces, discardSnapshot, largestFace, recognizeText, resizeForUpload} from './visionBridge';
 
 const {QMVisionModule} = NativeModules;
@@ -24,6 +25,19 @@ test.each([
   expect(await resizeForUpload('file:///cache/a.jpg')).toEqual(unchanged);
   discardSnapshot('/cache/a.jpg');
   discardSnapshot('');
+});
+
+test('on a very weak connection only code lines are read: the reader of plain print is too large to load', async () => {
+  const blank = await new OffscreenCanvas(320, 240)
+    .getContext('2d')!
+    .canvas.convertToBlob({type: 'image/jpeg'});
+  const photo = await writeCacheFile(blank, 'jpg');
+  const phone = navigator as Navigator & {connection: object};
+  const connection = vi.spyOn(phone, 'connection', 'get').mockReturnValue({type: 'cellular', downlink: 0.15});
+  expect(await recognizeText(photo)).toBeNull();
+  expect(await recognizeText(photo, 1600, 'codeLines')).toEqual({lines: []});
+  connection.mockReturnValue({type: 'cellular', downlink: 0.7, saveData: true});
+  expect(await recognizeText(photo)).toEqual({lines: []});
 });
 
 test('the vision module gets paths without file://', async () => {

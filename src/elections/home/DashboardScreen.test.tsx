@@ -129,6 +129,17 @@ test('while home offers "Vote now", the face detector loads for the check before
   await expect.poll(() => load.mock.calls).toHaveLength(1);
 });
 
+test('on a weak connection, home loads no face detector, which would hold up the servers’ answers', async () => {
+  const phone = navigator as Navigator & {connection: object};
+  vi.spyOn(phone, 'connection', 'get').mockReturnValue({type: 'cellular', downlink: 0.15});
+  const load = vi.spyOn(faceEngine, 'want').mockReturnValue(() => {});
+  await practice().signInAs('amina');
+  openApp();
+  await screen.findByRole('button', {name: 'Vote now'});
+  await new Promise(resolve => setTimeout(resolve, 500));
+  expect(load).not.toHaveBeenCalled();
+});
+
 test('a voter status request that never ends doesn’t hold up home', async () => {
   const server = practice();
   await server.signInAs('amina');

@@ -1,8 +1,10 @@
 import {deleteFile, readFile, writeCacheFile} from '../Files';
+import {isConnectionWeak} from '../Network';
 import {snapshotAt} from '../Snapshots';
 import {createWorkerClient} from '../workerCalls';
 import type {TextLine} from './codeLines/readCodeLines';
 import type {FaceDetection} from './faces/findFaces';
+import printReaderUrl from './networks/printReader.bin?url';
 import type {Snapshot} from './pictures';
 import type {VisionTasks} from './vision.worker';
 
@@ -27,6 +29,10 @@ async function open(path: string): Promise<Blob | Snapshot> {
   return snapshotAt(address) ?? readFile(address);
 }
 
+/** On a weak connection, plain print is read only if the networks for it have loaded already. */
+const canReadPrint = async () =>
+  !isConnectionWeak() || Boolean(await caches.match(printReaderUrl, {ignoreSearch: true}));
+
 /** Finds faces, reads text and shrinks photos, all of it on this phone. Paths go without "file://". */
 export const QMVisionModule = {
   async detectFaces(path: string, maxDim: number): Promise<FaceDetection> {
@@ -46,6 +52,7 @@ export const QMVisionModule = {
     const photo = await open(path);
     const lines = await visionWorker('readLines', photo, maxDim);
     if (lines.length || sought === 'codeLines') return {lines};
+    if (!(await canReadPrint())) throw new Error('What reads print would take too long to load.');
     return {lines: await printWorker('readPrint', photo, maxDim)};
   },
 

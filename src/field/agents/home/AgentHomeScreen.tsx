@@ -6,7 +6,7 @@ import {useRefresh} from '../../../core/requests/useRefresh';
 import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
 import {RETRY_PACE, useRetryWhile} from '../../../core/requests/useRetryWhile';
 import {useT} from '../../../i18n';
-import {isSavingData} from '../../../platform/Network';
+import {canPreload} from '../../../platform/Network';
 import {ActionHero, ChoicePills, color, EmptyState, FailedState, SkeletonCard, Txt} from '../../../ui';
 import {AgentScreen} from '../AgentScreen';
 import {useAgentStore} from '../agentStore';
@@ -74,7 +74,7 @@ function Content() {
     // Preload text recognition, because the station may be offline. The first call also loads the code that makes
     // photos smaller.
     void preloadTextRecognition();
-    if (!isSavingData()) void preloadTextRecognition('anyText');
+    if (canPreload()) void preloadTextRecognition('anyText');
   }, [willPhotograph]);
   if (me?.agent && post) {
     const posts = postsOf(me);
