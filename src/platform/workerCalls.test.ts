@@ -3,7 +3,7 @@ import {createWorkerClient} from './workerCalls';
 
 const answering = `onmessage = ({data, ports}) => setTimeout(() => ports[0].postMessage({answer: data.task}), 50)`;
 
-test('when the app is hidden, a worker ends once it has answered, and the next call starts a new one', async () => {
+function newClient() {
   const workers: Worker[] = [];
   const call = createWorkerClient<{read: () => Promise<string>}>(() => {
     const worker = new Worker(URL.createObjectURL(new Blob([answering])));
@@ -11,6 +11,11 @@ test('when the app is hidden, a worker ends once it has answered, and the next c
     workers.push(worker);
     return worker;
   });
+  return {workers, call};
+}
+
+test('when the app is hidden, a worker ends once it has answered, and the next call starts a new one', async () => {
+  const {workers, call} = newClient();
   const answer = call('read');
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
   document.dispatchEvent(new Event('visibilitychange'));
@@ -19,5 +24,20 @@ test('when the app is hidden, a worker ends once it has answered, and the next c
 
   hidden.mockReturnValue(false);
   expect([await call('read'), await call('read')]).toEqual(['read', 'read']);
+  expect(workers).toHaveLength(2);
+});
+
+test('a worker with nothing to do ends after a while, and frees its memory', async () => {
+  vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
+  const {workers, call} = newClient();
+  await call('read');
+  vi.advanceTimersByTime(40_000);
+  const slow = call('read');
+  vi.advanceTimersByTime(40_000);
+  await slow;
+  expect(workers[0]!.terminate).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(60_000);
+  expect(workers[0]!.terminate).toHaveBeenCalled();
+  await call('read');
   expect(workers).toHaveLength(2);
 });

@@ -2,19 +2,24 @@
 type Tasks = Record<string, (...given: never[]) => Promise<unknown>>;
 type Reply = {answer: unknown} | {problem: string};
 
+/** Longer than most members take to fetch their card. A cheap phone needs some five seconds to start the engines anew. */
+const MAX_IDLE_MS = 60_000;
+
 /**
  * Returns a function that calls a worker's tasks. The worker starts with the first call, and anew if it failed to load
- * or has been ended. It's ended when the app goes to the background, where phones with little memory close the largest
- * pages.
+ * or has been ended. It's ended when it has had nothing to do for a while, and when the app goes to the background:
+ * phones with little memory close the largest pages, and the engines make a page two or three times as large.
  */
 export function createWorkerClient<Known extends Tasks>(start: () => Worker) {
   let worker: Worker | undefined;
   let unanswered = 0;
-  const endInBackground = () => {
-    if (!document.hidden || unanswered) return;
+  let idleTimer: ReturnType<typeof setTimeout>;
+  const endIfIdle = () => {
+    if (unanswered) return;
     worker?.terminate();
     worker = undefined;
   };
+  const endInBackground = () => document.hidden && endIfIdle();
   document.addEventListener('visibilitychange', endInBackground);
 
   return <Name extends keyof Known & string>(task: Name, ...given: Parameters<Known[Name]>) =>
@@ -27,6 +32,8 @@ export function createWorkerClient<Known extends Tasks>(start: () => Worker) {
         listening.abort();
         port1.close();
         unanswered -= 1;
+        clearTimeout(idleTimer);
+        idleTimer = setTimeout(endIfIdle, MAX_IDLE_MS);
         endInBackground();
       };
       port1.onmessage = ({data: reply}: MessageEvent<Reply>) => {

@@ -27,17 +27,19 @@ test.each([
   discardSnapshot('');
 });
 
-test('on a very weak connection only code lines are read: the reader of plain print is too large to load', async () => {
+test('on a very weak connection or a phone with little memory, only code lines are read', async () => {
   const blank = await new OffscreenCanvas(320, 240)
     .getContext('2d')!
     .canvas.convertToBlob({type: 'image/jpeg'});
   const photo = await writeCacheFile(blank, 'jpg');
-  const phone = navigator as Navigator & {connection: object};
+  const phone = navigator as Navigator & {connection: object; deviceMemory: number};
   const connection = vi.spyOn(phone, 'connection', 'get').mockReturnValue({type: 'cellular', downlink: 0.15});
   expect(await recognizeText(photo)).toBeNull();
   expect(await recognizeText(photo, 1600, 'codeLines')).toEqual({lines: []});
   connection.mockReturnValue({type: 'cellular', downlink: 0.7, saveData: true});
   expect(await recognizeText(photo)).toEqual({lines: []});
+  vi.spyOn(phone, 'deviceMemory', 'get').mockReturnValue(2);
+  expect(await recognizeText(photo)).toBeNull();
 });
 
 test('the vision module gets paths without file://', async () => {

@@ -29,9 +29,16 @@ async function open(path: string): Promise<Blob | Snapshot> {
   return snapshotAt(address) ?? readFile(address);
 }
 
+/**
+ * Reading plain print takes 200 MB. On phones with 3 GB or less, which Chrome reports as 2 or less, that could close the
+ * page, and the photo would be lost.
+ */
+const hasMemoryForPrint = () => ((navigator as {deviceMemory?: number}).deviceMemory ?? Infinity) > 2;
+
 /** On a weak connection, plain print is read only if the networks for it have loaded already. */
 const canReadPrint = async () =>
-  !isConnectionWeak() || Boolean(await caches.match(printReaderUrl, {ignoreSearch: true}));
+  hasMemoryForPrint() &&
+  (!isConnectionWeak() || Boolean(await caches.match(printReaderUrl, {ignoreSearch: true})));
 
 /** Finds faces, reads text and shrinks photos, all of it on this phone. Paths go without "file://". */
 export const QMVisionModule = {
@@ -49,16 +56,17 @@ export const QMVisionModule = {
   },
 
   async recognizeText(path: string, maxDim: number, sought: SoughtText = 'anyText'): Promise<RecognizedText> {
+    if (sought === 'anyText' && !(await canReadPrint())) throw new Error('This phone can’t read print now.');
     const photo = await open(path);
     const lines = await visionWorker('readLines', photo, maxDim);
     if (lines.length || sought === 'codeLines') return {lines};
-    if (!(await canReadPrint())) throw new Error('What reads print would take too long to load.');
     return {lines: await printWorker('readPrint', photo, maxDim)};
   },
 
   /** Loads the text reader before it's needed: on a weak connection, loading takes longer than taking the photo. */
   async prepareToRead(sought: SoughtText = 'codeLines'): Promise<void> {
-    await (sought === 'codeLines' ? visionWorker('prepareToRead') : printWorker('preparePrint'));
+    if (sought === 'codeLines') await visionWorker('prepareToRead');
+    else if (hasMemoryForPrint()) await printWorker('preparePrint');
   },
 
   async resizeJpeg(path: string, maxDim: number, quality: number): Promise<{uri: string; bytes: number}> {

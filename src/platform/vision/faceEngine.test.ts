@@ -34,4 +34,9 @@ test('an engine that can’t start on one page tries again on the next', async (
   const leaveNextPage = faceEngine.want();
   await expect.poll(status).toBe('ready');
   leaveNextPage();
+
+  // Its worker may have ended since, and starts again before the member opens the camera.
+  start.mockClear();
+  faceEngine.want()();
+  expect(start).toHaveBeenCalled();
 });

@@ -59,7 +59,9 @@ export const faceEngine = {
   /** Loads the engine, however often the connection breaks, until the returned function is called. */
   want: (): (() => void) => {
     users += 1;
-    void faceEngine.load();
+    // Where the engine has loaded before, its worker may have ended meanwhile. Starting it takes a cheap phone seconds.
+    if (state.status === 'ready') QMVisionModule.prepareFaces().catch(() => {});
+    else void faceEngine.load();
     const stopListening = onBackOnline(() => retryNow());
     return () => {
       users -= 1;
