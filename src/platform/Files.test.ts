@@ -60,6 +60,15 @@ test('a file that a full phone has no room for is in memory until it is deleted'
   expect(await fileExists(copy)).toBe(false);
 });
 
+test('a file whose content the browser has lost no longer exists', async () => {
+  const address = await writeFile('test/photo.jpg', 'photo');
+  vi.spyOn(IDBObjectStore.prototype, 'get').mockImplementationOnce(() => {
+    throw new DOMException('Data lost due to missing file.', 'NotReadableError');
+  });
+  await expect(readFile(address)).rejects.toThrow('There is no such file.');
+  expect(await fileExists(address)).toBe(false);
+});
+
 test('only the app’s own files can be read', async () => {
   await expect(readFile('https://example.org/a.jpg')).rejects.toThrow('not the address of a file');
 });

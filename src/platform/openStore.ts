@@ -30,3 +30,10 @@ export function openStore(database: string, name: string): UseStore {
       store(mode, callback).finally(noteAnswer).then(resolve, reject);
     });
 }
+
+/**
+ * True if a value is lost for good although its record is still there: browsers keep large values in files of their own,
+ * and a power cut or a cleaning app can take one away.
+ */
+export const isLostForGood = (error: unknown): boolean =>
+  error instanceof DOMException && error.name === 'NotReadableError';

@@ -39,3 +39,14 @@ test('jobs stored by an older version, which kept no list of changes, are still 
   await AsyncStorage.setItem(STORAGE_KEY, JSON.stringify(olderJobs));
   expect(await (await openWindow('updated')).readEntries([])).toEqual(olderJobs);
 });
+
+test('jobs that a window holds are stored again after the browser has deleted the app’s data', async () => {
+  const open = await openWindow('open');
+  const jobs = added(await open.readEntries([]), 2);
+  await open.writeEntries(jobs);
+  for (const key of await AsyncStorage.getAllKeys()) await AsyncStorage.removeItem(key);
+  const held = await open.readEntries(jobs);
+  expect(held).toEqual(jobs);
+  await open.writeEntries(held);
+  expect(await (await openWindow('next start')).readEntries([])).toEqual(jobs);
+});

@@ -34,6 +34,13 @@ export const isStored = (jobId: string) => stored.has(jobId);
 export async function readEntries(held: QueueEntries): Promise<QueueEntries> {
   const text = await AsyncStorage.getItem(CHANGES_KEY);
   if (text === lastChangesText) return held;
+  if (text === null && lastChangesText && (await AsyncStorage.getItem(STORAGE_KEY)) === null) {
+    // The browser has deleted the app's data while this window was open. The next write stores all jobs again.
+    stored = new Map();
+    changes = {since: '', entries: {}};
+    lastChangesText = text;
+    return held;
+  }
   const read = asJson(text);
   const found: Changes = isRecord(read)
     ? {since: asText(read.since), entries: read.entries as Changes['entries']}
