@@ -372,6 +372,22 @@ test('a refusal of the details disappears with the sheet in which they can be co
   expect(screen.queryByText('This phone number belongs to another account.')).toBeNull();
 });
 
+test('the warning that the details may have been saved already stays while the member types and once she closes them', async () => {
+  const {trouble} = await signInWithCard({mrzVerified: false});
+  vi.spyOn(apiClient, 'getProfile').mockRejectedValue(new Error('No connection'));
+  openScreen('KYCHome');
+  await press('button', 'Fill in your details');
+  const phone = await field('Phone');
+  fireEvent.change(phone, {target: {value: '0733 444 555'}});
+  trouble('lost', {path: '/api/users/me'});
+  await press('button', 'Save and continue');
+  await says(/^No answer came/);
+  fireEvent.change(phone, {target: {value: '0733 444 556'}});
+  await press('button', 'Close');
+  await waitFor(() => expect(screen.queryByRole('button', {name: 'Save and continue'})).toBeNull());
+  await says(/^No answer came/);
+});
+
 test('a step whose record has arrived still counts as done after a restart without any response', async () => {
   const {session, id, trouble} = await signInWithCard({mrzVerified: false});
   const done = {completed: true as const, completedAt: new Date().toISOString()};

@@ -46,18 +46,20 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
   const {message, setMessage, ensureSession, reload} = progress;
   const user = useAuthStore(session => session.user);
   const [typed, setTyped] = useState<Partial<PersonalDetails>>({});
-  const {busy: saving, send} = useRequest();
+  const {busy: saving, failure, clearFailure, send} = useRequest();
   const details = detailsOf(user, typed);
   const missing = missingDetail(details);
   const firstEmpty = useRef<View>(null);
   const phoneField = useRef<View>(null);
   const [refusedPhone, setRefusedPhone] = useState<string | null>(null);
   const refFor = (detail: typeof missing) => (detail === missing ? firstEmpty : undefined);
+  // After a lost response, the member may already have to sign in with the new phone number. That warning stays.
+  const clearMessage = () => isUnanswered(failure) || setMessage('');
   const change = (changes: Partial<PersonalDetails>, isCorrection = true) => {
     setTyped(before => ({...before, ...changes}));
     // "Fill in all required fields" stays until the last one is filled in.
     const isMissingAny = missingDetail(detailsOf(user, {...typed, ...changes})) !== undefined;
-    if (missing ? !isMissingAny : isCorrection) setMessage('');
+    if (missing ? !isMissingAny : isCorrection) clearMessage();
   };
 
   async function save() {
@@ -85,6 +87,7 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
   function handleSavePersonalInfo() {
     if (missing) {
       comeIntoView(firstEmpty.current);
+      clearFailure();
       setMessage(t('kyc.home.err.fillRequired'));
       return;
     }
@@ -109,7 +112,7 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
       title={t('kyc.step.personal_info.title')}
       onClose={() => {
         // The identity home shows the same message, but nothing can be corrected there.
-        setMessage('');
+        clearMessage();
         onClose();
       }}
       closedBy="button"

@@ -1,3 +1,4 @@
+import {StackActions} from '@react-navigation/native';
 import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
 import {expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
@@ -333,24 +334,53 @@ test.each([
   expect(screen.queryByRole('textbox')).toBeNull();
 });
 
+/** Chooses a file in place of a photo. `read` answers when the app reads its content. */
+async function choosePhoto(file: File, read: () => Promise<ArrayBuffer>) {
+  await press('button', 'Add a photo or PDF');
+  const choose = vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (
+    this: HTMLInputElement,
+  ) {
+    const files = new DataTransfer();
+    files.items.add(file);
+    this.files = files.files;
+    vi.spyOn(Blob.prototype, 'arrayBuffer').mockImplementationOnce(read);
+    this.dispatchEvent(new Event('change'));
+  });
+  await press('button', 'Choose photo');
+  choose.mockRestore();
+}
+const unreadable = () => Promise.reject(new DOMException('', 'NotReadableError'));
+
 test.each([
   ['a text', 'text/plain', 1, 'That is not a photo. Choose a JPEG, PNG, WebP or HEIC file.'],
   ['a huge photo', 'image/jpeg', 11_000_000, 'That photo is too big. 10 MB at most.'],
   ['a photo that the phone can’t copy', 'image/jpeg', 1, 'Not saved. The phone may be full.'],
 ])('choosing %s as a photo shows why it can’t be sent', async (_, type, size, answer) => {
   await openAs('amina');
-  await press('button', 'Add a photo or PDF');
-  const choose = vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (
-    this: HTMLInputElement,
-  ) {
-    const files = new DataTransfer();
-    files.items.add(new File([new Uint8Array(size)], 'notes', {type}));
-    this.files = files.files;
-    // A refused file must not be read, since it could fill the phone's memory.
-    vi.spyOn(Blob.prototype, 'arrayBuffer').mockRejectedValue(new DOMException('', 'NotReadableError'));
-    this.dispatchEvent(new Event('change'));
-  });
-  await press('button', 'Choose photo');
+  // A refused file must not be read, since it could fill the phone's memory.
+  await choosePhoto(new File([new Uint8Array(size)], 'notes', {type}), unreadable);
   await says(answer);
-  choose.mockRestore();
+});
+
+test('the warning that a message may have been sent outlasts the error about an unreadable photo', async () => {
+  const {trouble} = await openAs('amina');
+  trouble('lost', {path: SEND, times: 99});
+  await write('Sawa');
+  await press('button', 'Send');
+  await says(/it may have been sent/);
+  await choosePhoto(new File(['photo'], 'photo.jpg', {type: 'image/jpeg'}), unreadable);
+  await says('Not saved. The phone may be full.');
+  await write('Sawa sawa');
+  await says(/it may have been sent/);
+});
+
+test('a member who leaves before her photo turns out to be unreadable is told when she returns', async () => {
+  const {navigation} = await openAs('amina');
+  const reading = Promise.withResolvers<ArrayBuffer>();
+  await choosePhoto(new File(['photo'], 'photo.jpg', {type: 'image/jpeg'}), () => reading.promise);
+  navigation.dispatch(StackActions.replace('NewTicket'));
+  await field('Subject');
+  reading.reject(new DOMException('', 'NotReadableError'));
+  navigation.navigate('Conversation', {id: sampleConversationId.direct});
+  await says('Not saved. The phone may be full.');
 });

@@ -1,4 +1,5 @@
 import {useState} from 'react';
+import {useInFront} from '../../core/navigation/useInFront';
 import {currentOwner} from '../../core/session/WorkOwner';
 import {useT} from '../../i18n';
 import {pickFile} from '../../platform/FilePicker';
@@ -40,6 +41,7 @@ interface AttachingOptions {
 /** Sends photos and PDFs to a conversation as soon as they are chosen. The text in the field becomes the caption. */
 export function useAttaching({conversationId, title, writing, onSent}: AttachingOptions) {
   const {t} = useT();
+  const inFront = useInFront();
   const [open, setOpen] = useState<'sheet' | 'camera' | null>(null);
   const close = () => setOpen(null);
   const notSaved = t('chat.notSavedErr', {error: t('phone.mayBeFull')});
@@ -71,7 +73,9 @@ export function useAttaching({conversationId, title, writing, onSent}: Attaching
       else if (picked.size > maxMb * MB) writing.setFileError(t(tooBig, {mb: maxMb}));
       else await send({uri: await picked.copy(), name, type});
     } catch {
-      writing.setFileError(notSaved);
+      if (inFront()) writing.setFileError(notSaved);
+      // Reading a file from the cloud takes a while. A member who has left the page meanwhile is told when she returns.
+      else writing.putBack({text: '', about: null}, notSaved);
     }
   }
 
