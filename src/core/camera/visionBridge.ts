@@ -44,12 +44,12 @@ export async function preloadTextRecognition(sought: SoughtText = 'codeLines'): 
 }
 
 /**
- * Preloads the face detector, because on a weak connection it takes half a minute. Returns a function to call when it is
- * no longer needed.
+ * Preloads the face detector's files, because on a weak connection they take half a minute. Returns a function to call
+ * when they are no longer needed.
  */
 export async function preloadFaceDetection(): Promise<() => void> {
   const {faceEngine} = await import('../../platform/vision/faceEngine');
-  return faceEngine.want();
+  return faceEngine.preload();
 }
 
 export interface ResizedImage {

@@ -122,7 +122,7 @@ test('a failed voter status request hides no election and removes nothing that w
 });
 
 test('while home offers "Vote now", the face detector loads for the check before the ballot', async () => {
-  const load = vi.spyOn(faceEngine, 'want').mockReturnValue(() => {});
+  const load = vi.spyOn(faceEngine, 'preload').mockReturnValue(() => {});
   await practice().signInAs('amina');
   openApp();
   await screen.findByRole('button', {name: 'Vote now'});
@@ -132,7 +132,7 @@ test('while home offers "Vote now", the face detector loads for the check before
 test('on a weak connection, home loads no face detector, which would hold up the servers’ answers', async () => {
   const phone = navigator as Navigator & {connection: object};
   vi.spyOn(phone, 'connection', 'get').mockReturnValue({type: 'cellular', downlink: 0.15});
-  const load = vi.spyOn(faceEngine, 'want').mockReturnValue(() => {});
+  const load = vi.spyOn(faceEngine, 'preload').mockReturnValue(() => {});
   await practice().signInAs('amina');
   openApp();
   await screen.findByRole('button', {name: 'Vote now'});

@@ -23,14 +23,19 @@ test('a host that refuses the engine is asked less and less often, and only whil
   stopWantingAgain();
 });
 
-test('an engine that can’t start on one page tries again on the next', async () => {
+test('an engine that can’t start on one page tries again on the next, unless that only preloads its files', async () => {
   vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('file'));
   const start = vi.spyOn(QMVisionModule, 'prepareFaces').mockRejectedValue(new Error());
   const status = () => faceEngine.get().status;
   const leavePage = faceEngine.want();
   await expect.poll(status).toBe('unusable');
   leavePage();
+  start.mockClear();
   start.mockResolvedValue();
+  const leaveHome = faceEngine.preload();
+  await expect.poll(status).toBe('loaded');
+  expect(start).not.toHaveBeenCalled();
+  leaveHome();
   const leaveNextPage = faceEngine.want();
   await expect.poll(status).toBe('ready');
   leaveNextPage();

@@ -22,7 +22,8 @@ const MAX_RETRY_MS = 60_000;
 const TRIES_TO_START = 2;
 
 interface FaceEngineState {
-  status: 'waiting' | 'loading' | 'retrying' | 'ready' | 'unusable';
+  /** "loaded" means that the files are there. The engine then starts as soon as a page wants it. */
+  status: 'waiting' | 'loading' | 'retrying' | 'loaded' | 'ready' | 'unusable';
   bytesLeft: number;
 }
 
@@ -34,8 +35,9 @@ function updateState(change: Partial<FaceEngineState>) {
   for (const listener of [...listeners]) listener();
 }
 
-let loading: Promise<void> | null = null;
-/** How many pages want the engine now. */
+let loadingFiles: Promise<void> | null = null;
+let starting: Promise<void> | null = null;
+/** How many pages want the engine or its files now. */
 let users = 0;
 let retryNow = () => {};
 
@@ -49,48 +51,67 @@ export const faceEngine = {
     };
   },
   /**
-   * Requests the engine at once; resolves when it's ready. After a failure, retries go on only while a page wants it.
+   * Starts the engine at once; resolves when it's ready. After a failure, retries go on only while a page wants it.
    */
-  load: (): Promise<void> => {
-    loading ??= load();
+  load: async (): Promise<void> => {
+    // The engine ends when it has had nothing to do for a while.
+    if (state.status === 'ready') return QMVisionModule.prepareFaces().catch(() => {});
+    starting ??= start();
     retryNow();
-    return loading;
+    return starting;
   },
-  /** Loads the engine, however often the connection breaks, until the returned function is called. */
+  /** Loads and starts the engine, however often the connection breaks, until the returned function is called. */
   want: (): (() => void) => {
-    users += 1;
-    // Where the engine has loaded before, its worker may have ended meanwhile. Starting it takes a cheap phone seconds.
-    if (state.status === 'ready') QMVisionModule.prepareFaces().catch(() => {});
-    else void faceEngine.load();
-    const stopListening = onBackOnline(() => retryNow());
-    return () => {
-      users -= 1;
-      stopListening();
-    };
+    void faceEngine.load();
+    return keepTrying();
+  },
+  /** Loads only the engine's files, until the returned function is called. The engine itself takes much memory. */
+  preload: (): (() => void) => {
+    void loadFiles();
+    retryNow();
+    return keepTrying();
   },
 };
 
-async function load() {
+function keepTrying(): () => void {
+  users += 1;
+  const stopListening = onBackOnline(() => retryNow());
+  return () => {
+    users -= 1;
+    stopListening();
+  };
+}
+
+async function start() {
+  for (let tries = 1; ; tries++) {
+    await loadFiles();
+    try {
+      // The files are in the browser's cache now, and the engine takes them from there.
+      await QMVisionModule.prepareFaces();
+      return updateState({status: 'ready'});
+    } catch {
+      loadingFiles = null;
+      if (tries < TRIES_TO_START) continue;
+      // The next page tries again. After an update, the networks may still be cached but not the worker's script, and
+      // then the engine can't start without a connection.
+      starting = null;
+      return updateState({status: 'unusable'});
+    }
+  }
+}
+
+function loadFiles() {
+  loadingFiles ??= downloadAll();
+  return loadingFiles;
+}
+
+async function downloadAll() {
   updateState({status: 'loading', bytesLeft: allBytes});
   // The member may take the photo before the engine has loaded. Behind the engine's files, the code that makes her photo
   // smaller would take several seconds on a weak connection.
   QMVisionModule.prepareToResize().catch(() => {});
-  for (let tries = 1; ; tries++) {
-    for (const [url, size] of Object.entries(ENGINE_FILES)) await download(url, size);
-    try {
-      // The files are in the browser's cache now, and the engine takes them from there.
-      await QMVisionModule.prepareFaces();
-      return updateState({status: 'ready', bytesLeft: 0});
-    } catch {
-      if (tries === TRIES_TO_START) {
-        // The next page tries again. After an update, the networks may still be cached but not the worker's script, and
-        // then the engine can't start without a connection.
-        loading = null;
-        return updateState({status: 'unusable'});
-      }
-      updateState({bytesLeft: allBytes});
-    }
-  }
+  for (const [url, size] of Object.entries(ENGINE_FILES)) await download(url, size);
+  updateState({status: 'loaded', bytesLeft: 0});
 }
 
 async function download(url: string, size: number) {
