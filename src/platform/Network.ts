@@ -14,8 +14,22 @@ interface Connection {
 
 const connection = () => (navigator as {connection?: Connection}).connection ?? {};
 
+/** How fast the app's first files came, in Mbit/s. Undefined if the phone had them already. */
+function speedOfFirstFiles(): number | undefined {
+  const [page] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  // Zero as long as the first script runs.
+  const firstFilesEnd = page!.domContentLoadedEventStart || Infinity;
+  const files = (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter(
+    ({startTime, transferSize}) => startTime < firstFilesEnd && transferSize,
+  );
+  if (!files.length) return undefined;
+  const start = Math.min(...files.map(({responseStart}) => responseStart));
+  const end = Math.max(...files.map(({responseEnd}) => responseEnd));
+  return files.reduce((bits, {transferSize}) => bits + transferSize * 8, 0) / (end - start) / 1000;
+}
+
 /** True when the connection is known to be so slow that the servers' answers would wait behind large files for too long. */
-export const isConnectionWeak = () => (connection().downlink ?? 1) < 0.25;
+export const isConnectionWeak = () => (connection().downlink ?? speedOfFirstFiles() ?? 1) < 0.25;
 
 /** True when large files may load before they are needed. Members can tell their browser to save data. */
 export const canPreload = () => !connection().saveData && !isConnectionWeak();

@@ -1,0 +1,17 @@
+import {expect, test, vi} from 'vitest';
+import {isConnectionWeak} from './Network';
+
+test.each([
+  ['a weak', 'take 12 seconds', 12_000, 150_000, true],
+  ['a usual', 'take 3 seconds', 3000, 150_000, false],
+  ['a usual', 'are on the phone already', 20, 0, false],
+])('a browser that tells nothing counts as having %s connection if the app’s first files %s', (...given) => {
+  const [, , ms, transferSize, isWeak] = given;
+  vi.spyOn(navigator as Navigator & {connection: unknown}, 'connection', 'get').mockReturnValue(undefined);
+  const first = {startTime: 100, responseStart: 200, responseEnd: 200 + ms, transferSize};
+  const later = {startTime: 60_000, responseStart: 60_200, responseEnd: 60_201, transferSize: 1000};
+  vi.spyOn(performance, 'getEntriesByType').mockImplementation(
+    type => (type === 'navigation' ? [{domContentLoadedEventStart: 20_000}] : [first, later]) as never,
+  );
+  expect(isConnectionWeak()).toBe(isWeak);
+});
