@@ -1,7 +1,14 @@
 import {NativeModules} from 'react-native';
 import {afterEach, expect, test, vi} from 'vitest';
 import {writeCacheFile} from '../../platform/Files';
-import {detectFaces, discardSnapshot, largestFace, recognizeText, resizeForUpload} from './visionBridge';
+import {
+  countTextLines,
+  detectFaces,
+  discardSnapshot,
+  largestFace,
+  recognizeText,
+  resizeForUpload,
+} from './visionBridge';
 
 const {QMVisionModule} = NativeModules;
 afterEach(() => {
@@ -20,6 +27,7 @@ test.each([
   NativeModules.QMVisionModule = module as never;
   expect(await detectFaces('/cache/a.jpg')).toBeNull();
   expect(await recognizeText('/cache/a.jpg')).toBeNull();
+  expect(await countTextLines('/cache/a.jpg')).toBeNull();
   const unchanged = {uri: 'file:///cache/a.jpg', bytes: null, resized: false};
   expect(await resizeForUpload('/cache/a.jpg')).toEqual(unchanged);
   expect(await resizeForUpload('file:///cache/a.jpg')).toEqual(unchanged);
@@ -27,7 +35,7 @@ test.each([
   discardSnapshot('');
 });
 
-test('on a very weak connection or a phone with little memory, only code lines are read', async () => {
+test('on a very weak connection or a phone with little memory, no print is read', async () => {
   const blank = await new OffscreenCanvas(320, 240)
     .getContext('2d')!
     .canvas.convertToBlob({type: 'image/jpeg'});
@@ -35,11 +43,13 @@ test('on a very weak connection or a phone with little memory, only code lines a
   const phone = navigator as Navigator & {connection: object; deviceMemory: number};
   const connection = vi.spyOn(phone, 'connection', 'get').mockReturnValue({type: 'cellular', downlink: 0.15});
   expect(await recognizeText(photo)).toBeNull();
+  expect(await countTextLines(photo)).toBeNull();
   expect(await recognizeText(photo, 1600, 'codeLines')).toEqual({lines: []});
   connection.mockReturnValue({type: 'cellular', downlink: 0.7, saveData: true});
   expect(await recognizeText(photo)).toEqual({lines: []});
   vi.spyOn(phone, 'deviceMemory', 'get').mockReturnValue(2);
   expect(await recognizeText(photo)).toBeNull();
+  expect(await countTextLines(photo)).toBe(0);
 });
 
 test('the vision module gets paths without file://', async () => {

@@ -36,10 +36,33 @@ export async function recognizeText(
   }
 }
 
-/** Preloads the reader of code lines, or that of plain print, in the background. Resolves when it's ready or has failed. */
-export async function preloadTextRecognition(sought: SoughtText = 'codeLines'): Promise<void> {
+/** Preloads the reader of code lines in the background. Resolves when it's ready or has failed. */
+export async function preloadTextRecognition(): Promise<void> {
   await vision()
-    ?.prepareToRead?.(sought)
+    ?.prepareToRead?.()
+    .catch(() => {});
+}
+
+/** Counts the lines of printed text in a photo; null if this phone can't do that now. */
+export async function countTextLines(path: string): Promise<number | null> {
+  try {
+    return (await vision()?.countTextLines?.(plainPath(path))) ?? null;
+  } catch {
+    return null;
+  }
+}
+
+/** Loads in the background what `countTextLines` needs, because there may be no connection when the photo is taken. */
+export function preloadLineCounter(): void {
+  vision()
+    ?.preloadLineCounter?.()
+    .catch(() => {});
+}
+
+/** Starts in the background what `countTextLines` needs, while the photo is still being taken. */
+export function startLineCounter(): void {
+  vision()
+    ?.startLineCounter?.()
     .catch(() => {});
 }
 

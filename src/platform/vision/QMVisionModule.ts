@@ -1,9 +1,12 @@
+import engineUrl from '@tensorflow/tfjs-backend-wasm/dist/tfjs-backend-wasm-simd.wasm?url';
 import {deleteFile, readFile, writeCacheFile} from '../Files';
+import {fetchLargeFile} from '../fetchLargeFile';
 import {isConnectionWeak} from '../Network';
 import {snapshotAt} from '../Snapshots';
 import {createWorkerClient} from '../workerCalls';
 import type {TextLine} from './codeLines/readCodeLines';
 import type {FaceDetection} from './faces/findFaces';
+import printFinderUrl from './networks/printFinder.bin?url';
 import printReaderUrl from './networks/printReader.bin?url';
 import type {Snapshot} from './pictures';
 import type {VisionTasks} from './vision.worker';
@@ -35,10 +38,9 @@ async function open(path: string): Promise<Blob | Snapshot> {
  */
 const hasMemoryForPrint = () => ((navigator as {deviceMemory?: number}).deviceMemory ?? Infinity) > 2;
 
-/** On a weak connection, plain print is read only if the networks for it have loaded already. */
-const canReadPrint = async () =>
-  hasMemoryForPrint() &&
-  (!isConnectionWeak() || Boolean(await caches.match(printReaderUrl, {ignoreSearch: true})));
+/** On a weak connection, print is only read or counted if the network for it has loaded already. */
+const isAtHand = async (networkUrl: string) =>
+  !isConnectionWeak() || Boolean(await caches.match(networkUrl, {ignoreSearch: true}));
 
 /** Finds faces, reads text and shrinks photos, all of it on this phone. Paths go without "file://". */
 export const QMVisionModule = {
@@ -56,17 +58,32 @@ export const QMVisionModule = {
   },
 
   async recognizeText(path: string, maxDim: number, sought: SoughtText = 'anyText'): Promise<RecognizedText> {
-    if (sought === 'anyText' && !(await canReadPrint())) throw new Error('This phone can’t read print now.');
+    if (sought === 'anyText' && !(hasMemoryForPrint() && (await isAtHand(printReaderUrl))))
+      throw new Error('This phone can’t read print now.');
     const photo = await open(path);
     const lines = await visionWorker('readLines', photo, maxDim);
     if (lines.length || sought === 'codeLines') return {lines};
     return {lines: await printWorker('readPrint', photo, maxDim)};
   },
 
-  /** Loads the text reader before it's needed: on a weak connection, loading takes longer than taking the photo. */
-  async prepareToRead(sought: SoughtText = 'codeLines'): Promise<void> {
-    if (sought === 'codeLines') await visionWorker('prepareToRead');
-    else if (hasMemoryForPrint()) await printWorker('preparePrint');
+  /** Loads the reader of code lines before it's needed: on a weak connection, that takes longer than taking the photo. */
+  async prepareToRead(): Promise<void> {
+    await visionWorker('prepareToRead');
+  },
+
+  async countTextLines(path: string): Promise<number> {
+    if (!(await isAtHand(printFinderUrl))) throw new Error('What finds lines would take too long to load.');
+    return visionWorker('countLines', await open(path));
+  },
+
+  /** Loads the files that `countTextLines` needs, but doesn't start the engine, which takes memory. */
+  async preloadLineCounter(): Promise<void> {
+    for (const url of [engineUrl, printFinderUrl]) await (await fetchLargeFile(url)).blob();
+  },
+
+  /** Starts the engine for `countTextLines`, which takes a cheap phone seconds. */
+  async startLineCounter(): Promise<void> {
+    if (await isAtHand(printFinderUrl)) await visionWorker('startCounter');
   },
 
   async resizeJpeg(path: string, maxDim: number, quality: number): Promise<{uri: string; bytes: number}> {

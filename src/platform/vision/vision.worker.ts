@@ -3,7 +3,7 @@ import {closeGrey, openGrey} from './codeLines/GreyPicture';
 import {readCodeLines, type TextLine} from './codeLines/readCodeLines';
 import {findFaces, prepareFaces} from './faces/findFaces';
 import {newCanvas, openPhoto, type Snapshot} from './pictures';
-import {loadPrintNetworks, readPrint} from './print/readPrint';
+import {countLines, FINDER_SIDE, readPrint} from './print/readPrint';
 
 async function readLines(photo: Blob | Snapshot, maxDim: number): Promise<TextLine[]> {
   const picture = await openGrey(photo, maxDim);
@@ -24,6 +24,11 @@ async function prepareToRead(): Promise<void> {
   await readCodeLines({light: new Uint8Array(320 * 16), stride: 320, width: 320, height: 16});
 }
 
+/** Loads the network that finds lines, and lets it look at an empty picture: its first time takes twice as long. */
+async function startCounter(): Promise<void> {
+  await countLines(newCanvas(FINDER_SIDE, FINDER_SIDE * 0.75).canvas);
+}
+
 /** Does nothing, but the first call loads this file. */
 async function start(): Promise<void> {}
 
@@ -35,7 +40,8 @@ const tasks = {
   prepareToRead,
   resize,
   readPrint: async (photo: Blob | Snapshot, maxDim: number) => readPrint(await openPhoto(photo, maxDim)),
-  preparePrint: async () => void (await loadPrintNetworks()),
+  countLines: async (photo: Blob | Snapshot) => countLines(await openPhoto(photo, FINDER_SIDE)),
+  startCounter,
 };
 export type VisionTasks = typeof tasks;
 answerCalls(tasks);

@@ -1,7 +1,7 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
-import {useRef, useState} from 'react';
+import {useEffect, useRef, useState} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
-import {discardSnapshot} from '../../../core/camera/visionBridge';
+import {discardSnapshot, startLineCounter} from '../../../core/camera/visionBridge';
 import {useParams} from '../../../core/navigation/useParams';
 import {useWhenFocused} from '../../../core/navigation/useWhenFocused';
 import {useRequest} from '../../../core/requests/useRequest';
@@ -35,6 +35,7 @@ export function AgentFormCameraScreen() {
   const sendRequest = useRequest();
   const [isReady, setIsReady] = useState(false);
   const [shot, setShot] = useState<FormPhoto | null>(null);
+  useEffect(startLineCounter, []);
 
   // Back from the form's page must lead to the list, not to the camera.
   const toForm = useWhenFocused((jobId: string) =>

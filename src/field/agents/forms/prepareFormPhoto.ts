@@ -1,15 +1,10 @@
-import {
-  discardSnapshot,
-  recognizeText,
-  resizeForUpload,
-  visionAvailable,
-} from '../../../core/camera/visionBridge';
+import {countTextLines, discardSnapshot, resizeForUpload} from '../../../core/camera/visionBridge';
 import {withTimeout} from '../../../core/withTimeout';
 import type {Picture} from '../../../platform/camera';
 import {FORM_PHOTO, type PhotoProblem, photoProblem} from './photoCheck';
 
 /** Short, because the agent has to wait for it at the counting table. */
-const TEXT_TIMEOUT_MS = 4000;
+const COUNT_TIMEOUT_MS = 4000;
 
 export interface FormPhoto {
   uri: string;
@@ -21,11 +16,6 @@ export async function prepareFormPhoto({path, width, height}: Picture): Promise<
   const {maxDim, quality} = FORM_PHOTO;
   const {uri, bytes, resized} = await resizeForUpload(path, maxDim, quality);
   if (resized) discardSnapshot(path);
-  const textLines = visionAvailable ? await countLines(uri) : null;
+  const textLines = await withTimeout(COUNT_TIMEOUT_MS, countTextLines(uri), null);
   return {uri, problem: photoProblem({width, height, bytes, maxDim, textLines})};
-}
-
-async function countLines(uri: string) {
-  const read = await withTimeout(TEXT_TIMEOUT_MS, recognizeText(uri, 1600), null);
-  return read?.lines.length ?? null;
 }

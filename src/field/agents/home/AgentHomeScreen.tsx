@@ -1,7 +1,7 @@
 import {useIsFocused} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {RefreshControl} from 'react-native';
-import {preloadTextRecognition} from '../../../core/camera/visionBridge';
+import {preloadLineCounter} from '../../../core/camera/visionBridge';
 import {useRefresh} from '../../../core/requests/useRefresh';
 import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
 import {RETRY_PACE, useRetryWhile} from '../../../core/requests/useRetryWhile';
@@ -70,11 +70,7 @@ function Content() {
   }, [isPosted]);
   const willPhotograph = Boolean(post?.posting.station);
   useEffect(() => {
-    if (!willPhotograph) return;
-    // Preload text recognition, because the station may be offline. The first call also loads the code that makes
-    // photos smaller.
-    void preloadTextRecognition();
-    if (canPreload()) void preloadTextRecognition('anyText');
+    if (willPhotograph && canPreload()) preloadLineCounter();
   }, [willPhotograph]);
   if (me?.agent && post) {
     const posts = postsOf(me);

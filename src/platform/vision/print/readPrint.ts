@@ -6,20 +6,29 @@ import {loadNeuralNetwork, type NeuralNetwork} from '../neuralNetwork';
 import {type CanvasContext, drawLevel, newCanvas, type OpenPhoto} from '../pictures';
 import {findTextAreas} from './findTextAreas';
 
-const FINDER_SIDE = 960;
+export const FINDER_SIDE = 960;
 const LINE_HEIGHT = 48;
 /** Lines are drawn wider by this: the reader needs more room between narrow letters, as in "Jamii". */
 const STRETCH = 1.3;
 /** The characters that the reader knows: those from the blank to "~". Before them comes its sign for "no character". */
 const CHARACTERS = 95;
 
-export const loadPrintNetworks = loadedOnce(() =>
-  Promise.all([loadNeuralNetwork<'values'>(finderUrl), loadNeuralNetwork<'values'>(readerUrl)]),
-);
+const loadFinder = loadedOnce(() => loadNeuralNetwork<'values'>(finderUrl));
+const loadReader = loadedOnce(() => loadNeuralNetwork<'values'>(readerUrl));
+
+/**
+ * Counts the lines in the middle half of a form's photo, without reading them. The photo must be no larger than
+ * `FINDER_SIDE`. Forms have lines all over, and the whole photo would take twice as long.
+ */
+export async function countLines(photo: OpenPhoto): Promise<number> {
+  const middle = newCanvas(photo.width, Math.ceil(photo.height / 2));
+  middle.drawImage(photo, 0, -photo.height / 4);
+  return findAreas(await loadFinder(), middle.canvas).length;
+}
 
 /** Reads plain printed text. Words far apart on one row, as in a table, are lines of their own. */
 export async function readPrint(photo: OpenPhoto): Promise<TextLine[]> {
-  const [finder, reader] = await loadPrintNetworks();
+  const [finder, reader] = await Promise.all([loadFinder(), loadReader()]);
   const lines: TextLine[] = [];
   for (const {left, angle, length, height} of findAreas(finder, photo)) {
     const scale = LINE_HEIGHT / height;
