@@ -1,6 +1,6 @@
-import {del, get, keys, set, setMany} from 'idb-keyval';
+import {del, keys, set, setMany} from 'idb-keyval';
 import {assertActiveWindow} from './OneWindow';
-import {isLostForGood, openStore} from './openStore';
+import {openStore, readValue} from './openStore';
 
 const texts = openStore('quillmere-storage', 'texts');
 
@@ -12,14 +12,7 @@ export const askToKeepStorage = async () => navigator.storage?.persist?.();
 
 /** Plain storage for texts that are no secret. It lasts until the member clears the app's data. */
 export const AsyncStorage = {
-  getItem: async (key: string): Promise<string | null> => {
-    try {
-      return (await get<string>(key, texts)) ?? null;
-    } catch (error) {
-      if (isLostForGood(error)) return null;
-      throw error;
-    }
-  },
+  getItem: async (key: string): Promise<string | null> => (await readValue<string>(key, texts)) ?? null,
   setItem: async (key: string, value: string): Promise<void> => {
     assertActiveWindow();
     return set(key, value, texts);

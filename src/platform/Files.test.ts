@@ -69,6 +69,20 @@ test('a file whose content the browser has lost no longer exists', async () => {
   expect(await fileExists(address)).toBe(false);
 });
 
+test('a file that Chrome can’t read no longer exists if that is still so after a minute', async () => {
+  vi.useFakeTimers({toFake: ['performance']});
+  const address = await writeFile('test/cut.jpg', 'photo');
+  const reading = vi.spyOn(IDBObjectStore.prototype, 'get').mockImplementation(() => {
+    throw new DOMException('Failed to read large IndexedDB value', 'UnknownError');
+  });
+  await expect(readFile(address)).rejects.toThrow('Failed to read');
+  expect(await fileExists(address)).toBe(true);
+  vi.advanceTimersByTime(60_000);
+  await expect(readFile(address)).rejects.toThrow('There is no such file.');
+  expect(await fileExists(address)).toBe(false);
+  reading.mockRestore();
+});
+
 test('only the app’s own files can be read', async () => {
   await expect(readFile('https://example.org/a.jpg')).rejects.toThrow('not the address of a file');
 });

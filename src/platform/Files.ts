@@ -1,6 +1,6 @@
-import {del, get, promisifyRequest} from 'idb-keyval';
+import {promisifyRequest} from 'idb-keyval';
 import {olderFile, olderNames, removeOlder} from './olderFiles';
-import {isLostForGood, openStore} from './openStore';
+import {openStore, readValue} from './openStore';
 import {forgetSnapshot, snapshotAt, snapshotFile} from './Snapshots';
 
 /**
@@ -78,22 +78,11 @@ export const isStoredOnPhone = (address: string): boolean => !inMemory.has(pathO
 /** Deletes the cached files that earlier versions of the app stored on the phone. */
 export const deleteStoredCache = (): Promise<void> => removeStored(CACHE);
 
-async function readStored(path: string) {
-  try {
-    return await get<FileData>(path, files);
-  } catch (error) {
-    if (!isLostForGood(error)) throw error;
-    // From now on, `fileExists` says that the file is gone.
-    await del(path, files);
-    return undefined;
-  }
-}
-
 export async function readFile(address: string): Promise<File> {
   const snapshot = await snapshotFile(address);
   if (snapshot) return snapshot;
   const path = pathOf(address);
-  const file = inMemory.get(path) ?? (await readStored(path));
+  const file = inMemory.get(path) ?? (await readValue<FileData>(path, files));
   if (file) return new File([file.content], path.split('/').at(-1)!, {type: file.type});
   const older = await olderFile(path);
   if (older) return older;

@@ -1,4 +1,4 @@
-import {createStore, type UseStore} from 'idb-keyval';
+import {createStore, del, get, type UseStore} from 'idb-keyval';
 
 const WAIT_MS = 500;
 const MAX_WAITS = 12;
@@ -31,9 +31,34 @@ export function openStore(database: string, name: string): UseStore {
     });
 }
 
+/** Long enough for a phone that is short of memory, but an agent should read it before she leaves her polling station. */
+const LOST_AFTER_MS = 60_000;
+/** When each value couldn't be read for the first time, by its key. */
+const unreadableSince = new Map<string, number>();
+
 /**
- * True if a value is lost for good although its record is still there: browsers keep large values in files of their own,
- * and a power cut or a cleaning app can take one away.
+ * Reads a value. One that is lost for good is deleted and counts as missing: browsers keep large values in files of
+ * their own, and a power cut or a cleaning app can take one away.
  */
-export const isLostForGood = (error: unknown): boolean =>
-  error instanceof DOMException && error.name === 'NotReadableError';
+export async function readValue<Value>(key: string, store: UseStore): Promise<Value | undefined> {
+  try {
+    const value = await get<Value>(key, store);
+    unreadableSince.delete(key);
+    return value;
+  } catch (error) {
+    if (!isLostForGood(key, error)) throw error;
+    await del(key, store);
+    return undefined;
+  }
+}
+
+function isLostForGood(key: string, error: unknown) {
+  if (!(error instanceof DOMException)) return false;
+  if (error.name === 'NotReadableError') return true;
+  // Chrome says only this if a part of the file is left, and its older versions if the file is missing. But a phone
+  // that is short of memory may read the value later.
+  if (error.message !== 'Failed to read large IndexedDB value') return false;
+  const since = unreadableSince.get(key) ?? performance.now();
+  unreadableSince.set(key, since);
+  return performance.now() - since >= LOST_AFTER_MS;
+}
