@@ -1,25 +1,12 @@
 import {useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {View} from 'react-native';
-import {addTexts, type TranslationOf, useT} from '../../i18n';
+import {useT} from '../../i18n';
 import {elementOf} from '../../platform/elementOf';
 import {useLeaveGuard} from '../../platform/LeaveGuard';
 import {letPressesThrough} from '../../platform/letPressesThrough';
 import {Callout} from '../../ui';
+import './texts';
 import {useHasUnstoredWork} from './useQueue';
-
-const en = {
-  'queue.stayOpen': 'This phone is full. Keep the app open until everything is sent.',
-} as const;
-
-const sw: TranslationOf<typeof en> = {
-  'queue.stayOpen': 'Simu hii imejaa. Usifunge programu hadi kila kitu kitumwe.',
-};
-
-addTexts(en, sw);
-type QueueTexts = typeof en;
-declare global {
-  interface AllTexts extends QueueTexts {}
-}
 
 /** The note appears this late, because on a good connection the work is sent before the member could read it. */
 const SHOWN_AFTER_MS = 1500;

@@ -1,5 +1,6 @@
 import {beforeEach, describe, expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
+import {useLangStore} from '../../i18n';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {deleteFolder, listFolder, writeFile} from '../../platform/Files';
 import {ApiError} from '../api/ApiError';
@@ -432,20 +433,28 @@ describe('nothing that was saved is lost', () => {
     expect(world.queuedJobs).toMatchObject([{name: 'report'}]);
   });
 
-  test('a job whose photo was lost on the phone asks the member to take it again', async () => {
-    const {signInAs, trouble} = practice();
-    await signInAs('amina');
-    trouble('503');
-    const id = await save(job('form', {files: [await photo('form.jpg')]}));
-    await startQueue();
-    await deleteFolder(`qm-queue/${id}`);
-    await retryNow();
-    expect(getJob(id)).toMatchObject({
-      rejected: true,
-      attempts: 1,
-      error: 'The photo or file was lost on this phone. Please take it again.',
-    });
-  });
+  test.each([
+    ['en', 'The photo or file was lost on this phone. Please take it again.'],
+    ['sw', 'Picha au faili hiyo haiko tena kwenye simu hii. Tafadhali piga picha tena.'],
+  ] as const)(
+    'a job whose photo was lost on the phone asks the member to take it again (%s)',
+    async (lang, error) => {
+      useLangStore.getState().setLang(lang);
+      onTestFinished(() => useLangStore.getState().setLang('en'));
+      const {signInAs, trouble} = practice();
+      await signInAs('amina');
+      trouble('503');
+      const id = await save(job('form', {files: [await photo('form.jpg')]}));
+      await startQueue();
+      await deleteFolder(`qm-queue/${id}`);
+      await retryNow();
+      expect(getJob(id)).toMatchObject({
+        rejected: true,
+        attempts: 1,
+        error,
+      });
+    },
+  );
 });
 
 describe('jobs belong to the member who made them', () => {

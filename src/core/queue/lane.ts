@@ -1,3 +1,4 @@
+import {tr} from '../../i18n';
 import {backoffDelay} from '../../platform/backoff';
 import {withLock} from '../../platform/Locks';
 import {isFinalRefusal} from '../api/finalRefusal';
@@ -21,6 +22,7 @@ import {
 import {markFailed, markReceived, sendJob} from './sendJob';
 import {isItsTurn} from './sequence';
 import {allEntries, changeEntry, changeQueue} from './storedQueue';
+import './texts';
 
 const PAUSE_START_MS = 1000;
 const PAUSE_MAX_MS = 300_000;
@@ -83,8 +85,7 @@ export function createLane(
 
   async function attempt({job}: QueueEntry, session: number) {
     if (!(await filesPresent(job.files))) {
-      const lost = 'The photo or file was lost on this phone. Please take it again.';
-      await changeEntry(job.id, entry => refuse(entry, lost));
+      await changeEntry(job.id, entry => refuse(entry, tr('queue.fileLost')));
       return;
     }
     const sending = await changeEntry(job.id, entry =>
