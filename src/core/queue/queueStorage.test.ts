@@ -40,13 +40,20 @@ test('jobs stored by an older version, which kept no list of changes, are still 
   expect(await (await openWindow('updated')).readEntries([])).toEqual(olderJobs);
 });
 
-test('jobs that a window holds are stored again after the browser has deleted the app’s data', async () => {
-  const open = await openWindow('open');
-  const jobs = added(await open.readEntries([]), 2);
-  await open.writeEntries(jobs);
-  for (const key of await AsyncStorage.getAllKeys()) await AsyncStorage.removeItem(key);
+test.each([
+  ['all of the app’s data', () => true],
+  ['only the latest changes', (key: string) => key.endsWith('.changes')],
+])('jobs that a window holds are stored again after the browser has deleted %s', async (what, isDeleted) => {
+  const open = await openWindow(what);
+  let jobs = await open.readEntries([]);
+  // In a long list, the latest jobs are stored only as changes.
+  for (let turn = 1; turn <= 60; turn++) {
+    jobs = added(jobs, 1000 + jobs.length);
+    await open.writeEntries(jobs);
+  }
+  for (const key of await AsyncStorage.getAllKeys()) if (isDeleted(key)) await AsyncStorage.removeItem(key);
   const held = await open.readEntries(jobs);
   expect(held).toEqual(jobs);
   await open.writeEntries(held);
-  expect(await (await openWindow('next start')).readEntries([])).toEqual(jobs);
+  expect(await (await openWindow(`start after ${what}`)).readEntries([])).toEqual(jobs);
 });

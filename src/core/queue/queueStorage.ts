@@ -47,7 +47,9 @@ export async function readEntries(held: QueueEntries): Promise<QueueEntries> {
     : {since: '', entries: {}};
   const isSameList = hasReadStorage() && found.since === changes.since;
   const list = isSameList ? stored : byId(wholeList(await AsyncStorage.getItem(STORAGE_KEY)));
-  const unstored = unstoredChanges(held);
+  // The browser may have deleted only the latest changes. This window still has those that it knew.
+  const lost = text === null ? changes.entries : {};
+  const unstored = {...lost, ...unstoredChanges(held)};
   stored = withChanges(list, found.entries);
   changes = found;
   lastChangesText = text;
