@@ -163,7 +163,7 @@ export function useMessageField<About>(name: string, messages: Message[]) {
       openDraft().change(now => ({
         text: [taken.text, now.text].filter(Boolean).join('\n'),
         about: taken.about ?? now.about,
-        error,
+        error: [now.unsure && tr('chat.maybeSent'), error].filter(Boolean).join(' '),
       })),
     send,
   };

@@ -372,7 +372,7 @@ test('a refusal of the details disappears with the sheet in which they can be co
   expect(screen.queryByText('This phone number belongs to another account.')).toBeNull();
 });
 
-test('the warning that the details may have been saved already stays while the member types and once she closes them', async () => {
+test('the warning that the details may have been saved already stays after a wrong phone number and once she closes them', async () => {
   const {trouble} = await signInWithCard({mrzVerified: false});
   vi.spyOn(apiClient, 'getProfile').mockRejectedValue(new Error('No connection'));
   openScreen('KYCHome');
@@ -382,7 +382,9 @@ test('the warning that the details may have been saved already stays while the m
   trouble('lost', {path: '/api/users/me'});
   await press('button', 'Save and continue');
   await says(/^No answer came/);
-  fireEvent.change(phone, {target: {value: '0733 444 556'}});
+  fireEvent.change(phone, {target: {value: '0733 444'}});
+  await press('button', 'Save and continue');
+  await says(/^Enter your phone number, like/);
   await press('button', 'Close');
   await waitFor(() => expect(screen.queryByRole('button', {name: 'Save and continue'})).toBeNull());
   await says(/^No answer came/);

@@ -91,13 +91,14 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
       setMessage(t('kyc.home.err.fillRequired'));
       return;
     }
-    setMessage('');
     if (phoneToSend(user, details.phone) === null) {
+      clearMessage();
       setRefusedPhone(details.phone);
       // Scroll after the re-render, so that the field's error comes into view too.
       setTimeout(() => comeIntoView(phoneField.current));
       return;
     }
+    setMessage('');
     void send(save, undefined, error => {
       setMessage(messageOf(error, tr('kyc.home.err.savePersonal')));
       // The server may have saved the new phone number although no response came.

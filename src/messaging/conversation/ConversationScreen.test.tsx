@@ -364,7 +364,8 @@ test.each([
 
 test('the warning that a message may have been sent outlasts the error about an unreadable photo', async () => {
   const {trouble} = await openAs('amina');
-  trouble('lost', {path: SEND, times: 99});
+  await says('Ndiyo, tuonane pale saa nane.');
+  trouble('cut', {path: SEND, times: 99});
   await write('Sawa');
   await press('button', 'Send');
   await says(/it may have been sent/);
@@ -374,13 +375,18 @@ test('the warning that a message may have been sent outlasts the error about an 
   await says(/it may have been sent/);
 });
 
-test('a member who leaves before her photo turns out to be unreadable is told when she returns', async () => {
-  const {navigation} = await openAs('amina');
+test('a member who leaves before her photo turns out to be unreadable is told when she returns, beside the warning', async () => {
+  const {navigation, trouble} = await openAs('amina');
+  await says('Ndiyo, tuonane pale saa nane.');
+  trouble('cut', {path: SEND});
+  await write('Sawa');
+  await press('button', 'Send');
+  await says(/it may have been sent/);
   const reading = Promise.withResolvers<ArrayBuffer>();
   await choosePhoto(new File(['photo'], 'photo.jpg', {type: 'image/jpeg'}), () => reading.promise);
   navigation.dispatch(StackActions.replace('NewTicket'));
   await field('Subject');
   reading.reject(new DOMException('', 'NotReadableError'));
   navigation.navigate('Conversation', {id: sampleConversationId.direct});
-  await says('Not saved. The phone may be full.');
+  await says(/it may have been sent.*Not saved. The phone may be full./);
 });
