@@ -42,6 +42,19 @@ test('a part of the app that failed to load on a broken connection is loaded at 
   await page.getByRole('button', {name: /^Agent mode/}).waitFor();
 });
 
+test('on a new phone with a weak connection, nothing is loaded in front of the response to the sign-in', async () => {
+  const phone = await newPhone({serviceWorkers: 'block'});
+  await phone.addInitScript("Object.defineProperty(NetworkInformation.prototype, 'downlink', {value: 0.05})");
+  const requests: string[] = [];
+  phone.on('request', request => requests.push(new URL(request.url()).pathname));
+  await signIn(await openApp(phone));
+  const firstPage = await (await phone.request.get('/')).text();
+  const inAdvance = requests
+    .slice(0, requests.indexOf('/api/auth/login-pin'))
+    .filter(path => path.startsWith('/assets/') && !firstPage.includes(`="${path}"`));
+  expect(inAdvance).toEqual([]);
+});
+
 test('the app in a second window asks before it takes over, and the first window then stops', async () => {
   const phone = await newPhone();
   const first = await openApp(phone);

@@ -2,11 +2,11 @@ import {useEffect, useRef} from 'react';
 import {AppState} from 'react-native';
 import {adoptProfileLanguage} from '../core/session/profileLanguage';
 import {useAuthStore} from '../core/session/session';
+import {forgetAllAnswers} from '../core/storage/cachedAnswers';
 import {isSecureItemMissing} from '../core/storage/secureStorage';
+import {canLoadBeforeSignIn} from '../platform/Network';
 import {sendHeartbeat, startSignedInTasks} from './startUp';
 
-const deleteCachedAnswers = () =>
-  import('../core/storage/cachedAnswers').then(cache => cache.forgetAllAnswers()).catch(() => {});
 /** After a sign-out no gift is under way any more, so this deletes the stored one. */
 const deleteStoredGift = () =>
   import('../giving/giftUnderWay').then(gift => gift.syncStoredGift()).catch(() => {});
@@ -33,21 +33,25 @@ export function useSessionEffects() {
     // by `createStoreUntil` empty themselves.
     if (!isAuthenticated && wasSignedIn.current) {
       deleteIdentityCheck();
-      deleteCachedAnswers();
+      void forgetAllAnswers();
       deleteStoredGift();
       deleteCachedFiles();
     }
     wasSignedIn.current = isAuthenticated;
   }, [isAuthenticated]);
 
+  const canDeletePhotos = isAuthenticated || canLoadBeforeSignIn();
   useEffect(() => {
-    void deleteLeftoverPhotos();
+    if (canDeletePhotos) void deleteLeftoverPhotos();
+  }, [canDeletePhotos]);
+
+  useEffect(() => {
     // If the app was closed just after a sign-out, the cached responses may still be there.
     const deleteLeftovers = async () => {
       const {name} = useAuthStore.persist.getOptions();
       // A session that couldn't be read comes back at the next start, and needs its cached responses.
       if (!useAuthStore.getState().isAuthenticated && (await isSecureItemMissing(name!)))
-        deleteCachedAnswers();
+        void forgetAllAnswers();
     };
     if (useAuthStore.persist.hasHydrated()) void deleteLeftovers();
     else return useAuthStore.persist.onFinishHydration(deleteLeftovers);

@@ -31,5 +31,11 @@ function speedOfFirstFiles(): number | undefined {
 /** True when the connection is known to be so slow that the servers' answers would wait behind large files for too long. */
 export const isConnectionWeak = () => (connection().downlink ?? speedOfFirstFiles() ?? 1) < 0.25;
 
+/**
+ * False on a new phone with a weak connection. Anything that loads in advance would be in front of the response to the
+ * sign-in there, and take longer than the app waits for it.
+ */
+export const canLoadBeforeSignIn = () => Boolean(navigator.serviceWorker?.controller) || !isConnectionWeak();
+
 /** True when large files may load before they are needed. Members can tell their browser to save data. */
 export const canPreload = () => !connection().saveData && !isConnectionWeak();

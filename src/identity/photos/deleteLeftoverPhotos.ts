@@ -9,8 +9,8 @@ const waitForStore = () =>
   });
 
 /**
- * Runs once at each start: deletes the photos left by the last run, except those of the member's check in
- * progress.
+ * Deletes the photos left by the last run, except those of the member's check in progress. Photos taken since the start
+ * stay.
  */
 export async function deleteLeftoverPhotos(): Promise<void> {
   // Earlier versions of the app may have left photos in the stored cache.
