@@ -4,12 +4,13 @@ import {isConnectionWeak} from './Network';
 test.each([
   ['a weak', 'take 12 seconds', 12_000, 150_000, true],
   ['a usual', 'take 3 seconds', 3000, 150_000, false],
-  ['a usual', 'are on the phone already', 20, 0, false],
-])('a browser that tells nothing counts as having %s connection if the app’s first files %s', (...given) => {
+  ['a usual', 'are on the phone already, and only checked', 500, 300, false],
+])('a phone counts as having %s connection if the app’s first files %s', (...given) => {
   const [, , ms, transferSize, isWeak] = given;
-  vi.spyOn(navigator as Navigator & {connection: unknown}, 'connection', 'get').mockReturnValue(undefined);
+  const phone = navigator as Navigator & {connection: object};
+  vi.spyOn(phone, 'connection', 'get').mockReturnValue({downlink: 10});
   const first = {startTime: 100, responseStart: 200, responseEnd: 200 + ms, transferSize};
-  const later = {startTime: 60_000, responseStart: 60_200, responseEnd: 60_201, transferSize: 1000};
+  const later = {startTime: 60_000, responseStart: 60_200, responseEnd: 60_201, transferSize: 90_000};
   vi.spyOn(performance, 'getEntriesByType').mockImplementation(
     type => (type === 'navigation' ? [{domContentLoadedEventStart: 20_000}] : [first, later]) as never,
   );

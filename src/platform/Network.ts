@@ -5,7 +5,7 @@ export function onBackOnline(listener: () => void): () => void {
   return () => window.removeEventListener('online', onOnline);
 }
 
-/** What Chrome tells about the connection. Other browsers tell nothing. */
+/** What Chrome tells about the connection. Other browsers tell nothing. On a new connection, Chrome only guesses. */
 interface Connection {
   /** In Mbit/s. */
   downlink?: number;
@@ -14,13 +14,16 @@ interface Connection {
 
 const connection = () => (navigator as {connection?: Connection}).connection ?? {};
 
+/** Smaller files, and responses saying that a file hasn't changed, tell nothing about the speed. */
+const MIN_BYTES = 10_000;
+
 /** How fast the app's first files came, in Mbit/s. Undefined if the phone had them already. */
 function speedOfFirstFiles(): number | undefined {
   const [page] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   // Zero as long as the first script runs.
   const firstFilesEnd = page!.domContentLoadedEventStart || Infinity;
   const files = (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter(
-    ({startTime, transferSize}) => startTime < firstFilesEnd && transferSize,
+    ({startTime, transferSize}) => startTime < firstFilesEnd && transferSize >= MIN_BYTES,
   );
   if (!files.length) return undefined;
   const start = Math.min(...files.map(({responseStart}) => responseStart));
@@ -29,7 +32,7 @@ function speedOfFirstFiles(): number | undefined {
 }
 
 /** True when the connection is known to be so slow that the servers' answers would wait behind large files for too long. */
-export const isConnectionWeak = () => (connection().downlink ?? speedOfFirstFiles() ?? 1) < 0.25;
+export const isConnectionWeak = () => Math.min(connection().downlink ?? 1, speedOfFirstFiles() ?? 1) < 0.25;
 
 /**
  * False on a new phone with a weak connection. Anything that loads in advance would be in front of the response to the
