@@ -16,3 +16,9 @@ test.each([
   );
   expect(isConnectionWeak()).toBe(isWeak);
 });
+
+test('the app also starts in a browser that tells no times at all', () => {
+  vi.spyOn(navigator as Navigator & {connection: unknown}, 'connection', 'get').mockReturnValue(undefined);
+  vi.spyOn(performance, 'getEntriesByType').mockReturnValue([]);
+  expect(isConnectionWeak()).toBe(false);
+});

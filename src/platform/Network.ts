@@ -17,11 +17,13 @@ const connection = () => (navigator as {connection?: Connection}).connection ?? 
 /** Smaller files, and responses saying that a file hasn't changed, tell nothing about the speed. */
 const MIN_BYTES = 10_000;
 
-/** How fast the app's first files came, in Mbit/s. Undefined if the phone had them already. */
+/** How fast the app's first files came, in Mbit/s. Undefined if the phone had them already, or if the browser hides it. */
 function speedOfFirstFiles(): number | undefined {
   const [page] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  // Firefox can be set to tell no times, as a protection against tracking.
+  if (!page) return undefined;
   // Zero as long as the first script runs.
-  const firstFilesEnd = page!.domContentLoadedEventStart || Infinity;
+  const firstFilesEnd = page.domContentLoadedEventStart || Infinity;
   const files = (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter(
     ({startTime, transferSize}) => startTime < firstFilesEnd && transferSize >= MIN_BYTES,
   );
