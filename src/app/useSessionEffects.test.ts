@@ -9,7 +9,7 @@ import {secureGetItem} from '../core/storage/secureStorage';
 import {type GiveAttempt, setGift} from '../giving/giftUnderWay';
 import {useKYCStore} from '../identity/kycStore';
 import {AsyncStorage} from '../platform/AsyncStorage';
-import {fileExists, writeCacheFile} from '../platform/Files';
+import {fileExists, writeCacheFile, writeFile} from '../platform/Files';
 import {Push} from '../platform/Push';
 import {useSessionEffects} from './useSessionEffects';
 
@@ -55,6 +55,12 @@ test('if the app was closed just after a sign-out, the next start deletes what w
   expect(await cachedKeys()).not.toEqual([]);
   renderHook(useSessionEffects);
   await expect.poll(cachedKeys).toEqual([]);
+});
+
+test('the start deletes the photos of a registration that was cut short', async () => {
+  const photo = await writeFile('identity/registration-1/card.jpg', 'photo');
+  renderHook(useSessionEffects);
+  await expect.poll(() => fileExists(photo)).toBe(false);
 });
 
 test('the browser is asked once to keep the app’s data, as soon as a member is signed in', async () => {

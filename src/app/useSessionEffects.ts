@@ -4,23 +4,27 @@ import {adoptProfileLanguage} from '../core/session/profileLanguage';
 import {useAuthStore} from '../core/session/session';
 import {forgetAllAnswers} from '../core/storage/cachedAnswers';
 import {isSecureItemMissing} from '../core/storage/secureStorage';
-import {canLoadBeforeSignIn} from '../platform/Network';
+import {IDENTITY_FOLDER} from '../identity/photos/identityFolder';
+import {clearCache, deleteStoredCache, listFolder} from '../platform/Files';
 import {sendHeartbeat, startSignedInTasks} from './startUp';
 
 /** After a sign-out no gift is under way any more, so this deletes the stored one. */
 const deleteStoredGift = () =>
   import('../giving/giftUnderWay').then(gift => gift.syncStoredGift()).catch(() => {});
-const deleteCachedFiles = () => import('../platform/Files').then(files => files.clearCache()).catch(() => {});
 
 const deleteIdentityCheck = () =>
   Promise.all([
     import('../identity/kycStore').then(({useKYCStore}) => useKYCStore.getState().reset()),
     import('../identity/photos/identityPhotos').then(({dropAllPhotos}) => dropAllPhotos()),
   ]).catch(() => {});
-const deleteLeftoverPhotos = () =>
-  import('../identity/photos/deleteLeftoverPhotos')
-    .then(photos => photos.deleteLeftoverPhotos())
-    .catch(() => {});
+const deleteLeftoverPhotos = async () => {
+  // Earlier versions of the app may have left photos in the stored cache.
+  await deleteStoredCache();
+  // Most phones have no photos. On a weak connection, the code that deletes them would delay the response to the sign-in.
+  if (!(await listFolder(IDENTITY_FOLDER)).length) return;
+  const photos = await import('../identity/photos/deleteLeftoverPhotos');
+  await photos.deleteLeftoverPhotos();
+};
 
 /** Does what is needed when a member signs in or out, when her language changes and when the app comes back. */
 export function useSessionEffects() {
@@ -35,17 +39,13 @@ export function useSessionEffects() {
       deleteIdentityCheck();
       void forgetAllAnswers();
       deleteStoredGift();
-      deleteCachedFiles();
+      clearCache();
     }
     wasSignedIn.current = isAuthenticated;
   }, [isAuthenticated]);
 
-  const canDeletePhotos = isAuthenticated || canLoadBeforeSignIn();
   useEffect(() => {
-    if (canDeletePhotos) void deleteLeftoverPhotos();
-  }, [canDeletePhotos]);
-
-  useEffect(() => {
+    deleteLeftoverPhotos().catch(() => {});
     // If the app was closed just after a sign-out, the cached responses may still be there.
     const deleteLeftovers = async () => {
       const {name} = useAuthStore.persist.getOptions();

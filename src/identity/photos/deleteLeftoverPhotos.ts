@@ -1,4 +1,3 @@
-import {deleteStoredCache} from '../../platform/Files';
 import {filesOfChecks, useKYCStore} from '../kycStore';
 import {dropPhotosExcept} from './identityPhotos';
 
@@ -9,12 +8,10 @@ const waitForStore = () =>
   });
 
 /**
- * Deletes the photos left by the last run, except those of the member's check in progress. Photos taken since the start
- * stay.
+ * Runs once at each start: deletes the photos left by the last run, except those of the member's check in
+ * progress.
  */
 export async function deleteLeftoverPhotos(): Promise<void> {
-  // Earlier versions of the app may have left photos in the stored cache.
-  await deleteStoredCache();
   await waitForStore();
   await dropPhotosExcept(filesOfChecks());
 }

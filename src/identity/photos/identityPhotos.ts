@@ -3,15 +3,10 @@ import {sessionNumber} from '../../core/session/session';
 import {copyFile, deleteFile, deleteFolder, listFolder} from '../../platform/Files';
 import {CARD_PHOTO, type PhotoSpec, type PreparedPhoto, preparePhoto} from '../cardRead/preparePhoto';
 import {filesOfChecks, officersOwnCheck, useKYCStore} from '../kycStore';
-
-/**
- * The folder of all photos and recordings that show who a member is. Each verification session, for example, has its
- * own folder in it, so that its photos can be found and deleted without a list.
- */
-const ROOT_FOLDER = 'identity';
+import {IDENTITY_FOLDER} from './identityFolder';
 
 /** A folder's name can be a session's id, which comes from the server and could be any text. */
-const pathOf = (photoFolder: string) => `${ROOT_FOLDER}/${photoFolder.replace(/[^\w-]/g, '_')}`;
+const pathOf = (photoFolder: string) => `${IDENTITY_FOLDER}/${photoFolder.replace(/[^\w-]/g, '_')}`;
 const photoFolderOf = (photo: string) => photo.split('/').at(-2)!;
 const extensionOf = (file: string) => file.slice(file.lastIndexOf('.') + 1);
 
@@ -106,7 +101,7 @@ useKYCStore.subscribe((check, before) => {
  * have closed the app in the middle of a registration.
  */
 export async function dropPhotosExcept(needed: readonly string[]): Promise<void> {
-  for (const photoFolder of await listFolder(ROOT_FOLDER)) {
+  for (const photoFolder of await listFolder(IDENTITY_FOLDER)) {
     const path = pathOf(photoFolder);
     if (usedSinceStart.has(path)) continue;
     const photos = (await listFolder(path)).map(name => `file:///${path}/${name}`);
@@ -118,5 +113,5 @@ export async function dropPhotosExcept(needed: readonly string[]): Promise<void>
 /** Deletes all photos and recordings. */
 export async function dropAllPhotos(): Promise<void> {
   prepared.clear();
-  await deleteAfterWrites(ROOT_FOLDER);
+  await deleteAfterWrites(IDENTITY_FOLDER);
 }
