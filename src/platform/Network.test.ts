@@ -17,6 +17,17 @@ test.each([
   expect(isConnectionWeak()).toBe(isWeak);
 });
 
+test('a member who has come from a weak connection to a good one doesn’t count as having the weak one for ever', () => {
+  const phone = navigator as Navigator & {connection: object};
+  vi.spyOn(phone, 'connection', 'get').mockReturnValue({downlink: 10});
+  const slow = {startTime: 100, responseStart: 200, responseEnd: 12_200, transferSize: 150_000};
+  vi.spyOn(performance, 'getEntriesByType').mockReturnValue([slow] as never);
+  const time = vi.spyOn(performance, 'now').mockReturnValue(20_000);
+  expect(isConnectionWeak()).toBe(true);
+  time.mockReturnValue(3_600_000);
+  expect(isConnectionWeak()).toBe(false);
+});
+
 test('the app also starts in a browser that tells no times at all', () => {
   vi.spyOn(navigator as Navigator & {connection: unknown}, 'connection', 'get').mockReturnValue(undefined);
   vi.spyOn(performance, 'getEntriesByType').mockReturnValue([]);

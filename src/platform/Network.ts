@@ -33,8 +33,19 @@ function speedOfFirstFiles(): number | undefined {
   return files.reduce((bits, {transferSize}) => bits + transferSize * 8, 0) / (end - start) / 1000;
 }
 
+const WEAK_MBITS = 0.25;
+/**
+ * This long after the start, Chrome has measured the connection. What the first files told may be wrong by then: the
+ * member may have gone from a weak connection to a good one.
+ */
+const GUESSES_UNTIL_MS = 10 * 60_000;
+
 /** True when the connection is known to be so slow that the servers' answers would wait behind large files for too long. */
-export const isConnectionWeak = () => Math.min(connection().downlink ?? 1, speedOfFirstFiles() ?? 1) < 0.25;
+export function isConnectionWeak(): boolean {
+  const {downlink} = connection();
+  if (downlink !== undefined && performance.now() > GUESSES_UNTIL_MS) return downlink < WEAK_MBITS;
+  return Math.min(downlink ?? 1, speedOfFirstFiles() ?? 1) < WEAK_MBITS;
+}
 
 /**
  * False on a new phone with a weak connection. Anything that loads in advance would be in front of the response to the
