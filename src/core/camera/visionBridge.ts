@@ -75,6 +75,13 @@ export async function preloadFaceDetection(): Promise<() => void> {
   return faceEngine.preload();
 }
 
+/** Loads the code of `resizeForUpload` in the background. Without it, photos taken offline stay as large as they are. */
+export async function preloadResizing(): Promise<void> {
+  await vision()
+    ?.prepareToResize?.()
+    .catch(() => {});
+}
+
 export interface ResizedImage {
   uri: string;
   /** Null if the photo wasn't resized. */

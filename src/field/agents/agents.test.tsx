@@ -27,6 +27,7 @@ import {cacheAnswer, forgetAnswer} from '../../core/storage/cachedAnswers';
 import {AsyncStorage} from '../../platform/AsyncStorage';
 import {SHORT_GUARD_MS, watchDoubleTaps} from '../../platform/doubleTapGuard';
 import {writeCacheFile} from '../../platform/Files';
+import {QMVisionModule} from '../../platform/vision/QMVisionModule';
 import {useAgentStore} from './agentStore';
 import {LOCATION_EXPLAINED_KEY} from './day/locationExplanationReaders';
 import {checkInJob, formConfirmJob, formJob, incidentJob, isAgentJob, sendIncident, turnoutJob} from './jobs';
@@ -867,6 +868,13 @@ test('an agent who only looked at a posting sees the one whose election goes liv
   openScreen('AgentHome');
   await says('General election');
   await expect.poll(() => agent().postingId).toBe(postingId);
+});
+
+test('home loads what makes photos smaller, because there may be no signal at the station', async () => {
+  const load = vi.spyOn(QMVisionModule, 'prepareToResize');
+  await practice().signInAs('amina');
+  openScreen('AgentHome');
+  await expect.poll(() => load).toHaveBeenCalled();
 });
 
 test('home updates an agent’s postings when she returns to the app or refreshes the page', async () => {

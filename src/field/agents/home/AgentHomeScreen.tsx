@@ -1,7 +1,7 @@
 import {useIsFocused} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {RefreshControl} from 'react-native';
-import {preloadLineCounter} from '../../../core/camera/visionBridge';
+import {preloadLineCounter, preloadResizing} from '../../../core/camera/visionBridge';
 import {useRefresh} from '../../../core/requests/useRefresh';
 import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
 import {RETRY_PACE, useRetryWhile} from '../../../core/requests/useRetryWhile';
@@ -31,6 +31,7 @@ const loadReportPages = () =>
     import('../incidents/AgentIncidentNewScreen'),
     import('../incidents/AgentMediaCameraScreen'),
     import('./AgentSendingScreen'),
+    preloadResizing(),
   ]).catch(() => {});
 
 /** The start page of agent mode, with the next step and a row for each kind of report. */
