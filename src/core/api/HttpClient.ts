@@ -12,7 +12,7 @@ import {
 import {uuid} from '../uuid';
 import {isUnanswered, lostAnswerError, refusesPart, sessionEndedError, unreachableError} from './ApiError';
 import {errorFromResponse, isFromApi, readAnswer, readJson, rejectEmpty, transportError} from './answers';
-import {fetchWhole, uploadWhole} from './fetchWhole';
+import {fetchWhole, isUploading, uploadWhole} from './fetchWhole';
 import type {IdempotencyKey} from './IdempotencyKey';
 
 export type RefreshOutcome = 'ok' | 'rejected' | 'offline';
@@ -29,6 +29,9 @@ export interface CallOptions {
 }
 
 const REQUEST_TIMEOUT_MS = 15_000;
+/** While files are uploading, other requests wait behind their data. On a weak connection, that takes half a minute. */
+const TIMEOUT_BESIDE_UPLOADS_MS = 45_000;
+const requestTimeout = () => (isUploading() ? TIMEOUT_BESIDE_UPLOADS_MS : REQUEST_TIMEOUT_MS);
 /** How long an upload may go without progress before it is aborted. */
 const UPLOAD_STALL_MS = 90_000;
 const PICTURE_TIMEOUT_MS = 90_000;
@@ -86,7 +89,7 @@ export class HttpClient {
     body?: unknown,
     baseUrl = API_BASE_URL,
     extraHeaders: Record<string, string> = {},
-    timeoutMs = REQUEST_TIMEOUT_MS,
+    timeoutMs = requestTimeout(),
     sign = false,
     returnRefusal = false,
   ): Promise<unknown> {
@@ -247,7 +250,7 @@ export class HttpClient {
           headers: {'Content-Type': 'application/json'},
           body: JSON.stringify({refreshToken}),
         },
-        REQUEST_TIMEOUT_MS,
+        requestTimeout(),
       );
       if (!(await isFromApi(answer))) return 'offline';
       const refused = answer.status === 401 || answer.status === 403;

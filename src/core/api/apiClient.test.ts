@@ -238,3 +238,32 @@ test('a response whose body stalls ends with a timeout', async () => {
     message: 'Quillmere took too long to answer. Check your connection and try again.',
   });
 });
+
+test('a request gets more time while a photo is uploading, because it waits behind the photo', async () => {
+  vi.useFakeTimers();
+  vi.spyOn(globalThis, 'fetch').mockImplementation(
+    (_, request) =>
+      new Promise((resolve, reject) => {
+        setTimeout(() => resolve(Response.json({verified: true})), 40_000);
+        request!.signal!.addEventListener('abort', () => reject(request!.signal!.reason));
+      }),
+  );
+  vi.spyOn(XMLHttpRequest.prototype, 'status', 'get').mockReturnValue(204);
+  vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest) {
+    setTimeout(() => this.dispatchEvent(new ProgressEvent('load')), 60_000);
+  });
+  const confirmPhone = () => apiClient.call('POST', '/auth/verify-otp', {code: '123456'});
+  const form = new FormData();
+  form.append('photo', new Blob(['photo']));
+
+  const upload = apiClient.uploadFile('/photo', form);
+  await vi.advanceTimersByTimeAsync(0);
+  const beside = confirmPhone();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(await beside).toEqual({verified: true});
+  await upload;
+
+  const alone = failure(confirmPhone());
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(await alone).toMatchObject({code: 'timeout'});
+});

@@ -57,6 +57,8 @@ const BYTES_PER_MS = 4;
 /** The bytes of all uploads under way: on one connection, each waits for the others too. */
 let bytesUnderWay = 0;
 
+export const isUploading = () => bytesUnderWay > 0;
+
 const sizeOf = (form: FormData) =>
   [...form.values()].reduce((size, part) => size + (part instanceof Blob ? part.size : 0), 0);
 
