@@ -138,7 +138,7 @@ test('photos that did not arrive are sent again each time the member tries to cr
   expect(Object.values(await card.documentUrls())).toHaveLength(2);
 });
 
-test('the member doesn’t wait for slow photos for ever, and they are sent only once', async () => {
+test('the member doesn’t wait for slow photos for ever, and each is sent once, after the other', async () => {
   practice().trouble('503', {times: Infinity});
   phoneSees(CODE_LINES);
   const card = new IdCardReader();
@@ -151,6 +151,7 @@ test('the member doesn’t wait for slow photos for ever, and they are sent only
   await vi.advanceTimersByTimeAsync(180_000);
   await rejection;
   const secondTry = card.documentUrls();
+  expect(upload).toHaveBeenCalledTimes(1);
   uploaded.resolve('/files/card');
   expect(await secondTry).toEqual({front: '/files/card', back: '/files/card'});
   expect(upload).toHaveBeenCalledTimes(2);

@@ -12,8 +12,10 @@ export class PhotoUploads {
     return this.underWay !== null;
   }
 
+  /** Sends one photo after the other: in parallel, they would hold up the SMS code for longer on a weak connection. */
   start(photos: CardSides) {
-    const [front, back] = [uploadRegistrationPhoto(photos.front), uploadRegistrationPhoto(photos.back)];
+    const front = uploadRegistrationPhoto(photos.front);
+    const back = front.then(() => uploadRegistrationPhoto(photos.back));
     this.underWay = {photos, front, back};
     return this.underWay;
   }
