@@ -82,13 +82,16 @@ test('what the member writes while an earlier request is being sent stays in the
 
 test('a request whose response is lost is shown as sent if the organisation has it', async () => {
   const server = await openMyData();
-  await screen.findByRole('button', {name: /^Correct my data/});
-  await server.allAnswered();
+  // Once the list shows an earlier request, the page knows how long it was before.
+  await press('button', /^Everything they hold/);
+  await press('button', 'Send');
+  await press('button', 'OK');
+  await says('Everything you hold about me');
   server.trouble('lost', {path: '/api/privacy/me/requests'});
   await press('button', /^Correct my data/);
   await press('button', 'Send');
   await says('Sent. The answer comes here.');
-  expect(server.world.dataRequests).toHaveLength(1);
+  expect(server.world.dataRequests).toHaveLength(2);
   await press('button', 'OK');
 });
 
