@@ -105,6 +105,7 @@ test('a sheet can open a second sheet, and works again when the second one close
 
 test('a double tap on the button that opens a sheet leaves it open; a later tap beside the sheet closes it', async () => {
   onTestFinished(watchDoubleTaps());
+  vi.useFakeTimers({toFake: ['performance']});
   render(<Page />);
   const {left, top} = screen.getByRole('button', {name: 'Open'}).getBoundingClientRect();
   const at = {clientX: left + 5, clientY: top + 5};
@@ -117,8 +118,9 @@ test('a double tap on the button that opens a sheet leaves it open; a later tap 
   tap();
   await new Promise(resolve => setTimeout(resolve, SHORT_GUARD_MS));
   screen.getByRole('dialog');
+  vi.advanceTimersByTime(SHORT_GUARD_MS);
   tap();
-  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull(), {timeout: SHORT_GUARD_MS});
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 });
 
 const Height = () => <Text>{useWindowDimensions().height}</Text>;

@@ -49,7 +49,7 @@ test('after a message to everybody, phones request the counts at random times', 
   );
   const requestCount = () => requestsTo('/api/chat/unread').length;
   await expect.poll(requestCount).toBe(1);
-  const chance = vi.spyOn(Math, 'random').mockReturnValue(0.05);
+  const chance = vi.spyOn(Math, 'random').mockReturnValue(0.1);
   onTestFinished(() => chance.mockRestore());
   await act(async () =>
     handleForegroundMessage({data: {screen: 'chat', conversationId: sampleConversationId.news}}),
