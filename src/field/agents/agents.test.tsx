@@ -877,6 +877,23 @@ test('home loads what makes photos smaller, because there may be no signal at th
   await expect.poll(() => load).toHaveBeenCalled();
 });
 
+test('what checks a form’s photo is ready however long the agent takes, and again when she returns to the app', async () => {
+  vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
+  const start = vi.spyOn(QMVisionModule, 'startLineCounter').mockResolvedValue();
+  await practice().signInAs('amina');
+  openScreen('AgentFormCamera', {race: 'MNA', postingId});
+  await expect.poll(() => start.mock.calls.length).toBe(1);
+  vi.advanceTimersByTime(59_000);
+  await expect.poll(() => start.mock.calls.length).toBe(2);
+
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  returnToApp();
+  vi.advanceTimersByTime(59_000);
+  visibility.mockRestore();
+  returnToApp();
+  await expect.poll(() => start.mock.calls.length).toBe(3);
+});
+
 test('home updates an agent’s postings when she returns to the app or refreshes the page', async () => {
   const server = practice();
   await server.signInAs('amina');

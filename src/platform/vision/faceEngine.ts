@@ -92,8 +92,8 @@ async function start() {
     } catch {
       loadingFiles = null;
       if (tries < TRIES_TO_START) continue;
-      // The next page tries again. After an update, the networks may still be cached but not the worker's script, and
-      // then the engine can't start without a connection.
+      // The next page tries again. On a phone that keeps no copy of the app, the worker's script may be missing, and then
+      // the engine can't start without a connection.
       starting = null;
       return updateState({status: 'unusable'});
     }

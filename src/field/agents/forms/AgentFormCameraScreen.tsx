@@ -7,6 +7,7 @@ import {useWhenFocused} from '../../../core/navigation/useWhenFocused';
 import {useRequest} from '../../../core/requests/useRequest';
 import {useT} from '../../../i18n';
 import type {CameraHandle} from '../../../platform/camera';
+import {useIsScreenVisible} from '../../../platform/useIsScreenVisible';
 import {ActionButton, CameraLayout, color, space, Txt} from '../../../ui';
 import {alertNotSaved} from '../alertNotSaved';
 import {AgentCamera} from '../camera/AgentCamera';
@@ -23,6 +24,9 @@ import {FormPhotoReview} from './FormPhotoReview';
 import {shortRaceName} from './formRules';
 import {type FormPhoto, prepareFormPhoto} from './prepareFormPhoto';
 
+/** What counts the lines ends after a minute without a call, and starts too slowly on a cheap phone to check the photo. */
+const KEEP_COUNTER_MS = 45_000;
+
 /** Photographs the result form of one race, checks whether it can be read, and queues it. */
 export function AgentFormCameraScreen() {
   const {t} = useT();
@@ -35,7 +39,13 @@ export function AgentFormCameraScreen() {
   const sendRequest = useRequest();
   const [isReady, setIsReady] = useState(false);
   const [shot, setShot] = useState<FormPhoto | null>(null);
-  useEffect(startLineCounter, []);
+  const isVisible = useIsScreenVisible();
+  useEffect(() => {
+    if (!isVisible) return;
+    startLineCounter();
+    const timer = setInterval(startLineCounter, KEEP_COUNTER_MS);
+    return () => clearInterval(timer);
+  }, [isVisible]);
 
   // Back from the form's page must lead to the list, not to the camera.
   const toForm = useWhenFocused((jobId: string) =>
