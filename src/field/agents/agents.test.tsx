@@ -1,5 +1,5 @@
 import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
-import {AccessibilityInfo, PermissionsAndroid} from 'react-native';
+import {AccessibilityInfo, NativeModules, PermissionsAndroid} from 'react-native';
 import {beforeEach, expect, onTestFinished, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
@@ -877,21 +877,33 @@ test('home loads what makes photos smaller, because there may be no signal at th
   await expect.poll(() => load).toHaveBeenCalled();
 });
 
-test('what checks a form’s photo is ready however long the agent takes, and again when she returns to the app', async () => {
+test('what checks a form’s photo is kept ready while the agent sees the camera', async () => {
+  fakeCamera();
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
-  const start = vi.spyOn(QMVisionModule, 'startLineCounter').mockResolvedValue();
+  const start = vi.spyOn(NativeModules.QMVisionModule!, 'startLineCounter').mockResolvedValue(undefined);
+  const starts = () => start.mock.calls.length;
+  const startsWithinAMinute = () => {
+    start.mockClear();
+    vi.advanceTimersByTime(59_000);
+    return starts();
+  };
   await practice().signInAs('amina');
-  openScreen('AgentFormCamera', {race: 'MNA', postingId});
-  await expect.poll(() => start.mock.calls.length).toBe(1);
-  vi.advanceTimersByTime(59_000);
-  await expect.poll(() => start.mock.calls.length).toBe(2);
+  await agent().load();
+  openScreen('AgentFormCamera', {race: 'GOVERNOR', postingId});
+  await expect.poll(starts).toBe(1);
+  expect(startsWithinAMinute()).toBe(1);
 
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
   returnToApp();
-  vi.advanceTimersByTime(59_000);
+  await expect.poll(startsWithinAMinute).toBe(0);
   visibility.mockRestore();
   returnToApp();
-  await expect.poll(() => start.mock.calls.length).toBe(3);
+  await expect.poll(starts).toBe(1);
+
+  await pressUntil('button', 'Take photo', () => screen.getByRole('button', {name: 'Send anyway'}));
+  await expect.poll(startsWithinAMinute).toBe(0);
+  screen.getAllByRole('button', {name: 'Retake'})[0]!.click();
+  await expect.poll(starts).toBe(1);
 });
 
 test('home updates an agent’s postings when she returns to the app or refreshes the page', async () => {

@@ -1,4 +1,4 @@
-import {answerCalls} from '../workerCalls';
+import {answerCalls, loadedOnce} from '../workerCalls';
 import {closeGrey, openGrey} from './codeLines/GreyPicture';
 import {readCodeLines, type TextLine} from './codeLines/readCodeLines';
 import {findFaces, prepareFaces} from './faces/findFaces';
@@ -24,10 +24,13 @@ async function prepareToRead(): Promise<void> {
   await readCodeLines({light: new Uint8Array(320 * 16), stride: 320, width: 320, height: 16});
 }
 
-/** Loads the network that finds lines, and lets it look at an empty picture: its first time takes twice as long. */
-async function startCounter(): Promise<void> {
+/**
+ * Loads the network that finds lines, and lets it look at an empty picture: its first time takes twice as long. Later calls
+ * only keep the worker from ending. Another empty picture would hold up a photo that is taken at the same moment.
+ */
+const startCounter = loadedOnce(async () => {
   await countLines(newCanvas(FINDER_SIDE, FINDER_SIDE * 0.75).canvas);
-}
+});
 
 /** Does nothing, but the first call loads this file. */
 async function start(): Promise<void> {}

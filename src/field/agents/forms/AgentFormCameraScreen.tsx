@@ -39,13 +39,15 @@ export function AgentFormCameraScreen() {
   const sendRequest = useRequest();
   const [isReady, setIsReady] = useState(false);
   const [shot, setShot] = useState<FormPhoto | null>(null);
-  const isVisible = useIsScreenVisible();
+  // While the agent looks at her photo, the counter may end. A cheap phone could run out of memory and close the page, and
+  // the photo isn't saved yet.
+  const needsCounter = useIsScreenVisible() && !shot;
   useEffect(() => {
-    if (!isVisible) return;
+    if (!needsCounter) return;
     startLineCounter();
     const timer = setInterval(startLineCounter, KEEP_COUNTER_MS);
     return () => clearInterval(timer);
-  }, [isVisible]);
+  }, [needsCounter]);
 
   // Back from the form's page must lead to the list, not to the camera.
   const toForm = useWhenFocused((jobId: string) =>
