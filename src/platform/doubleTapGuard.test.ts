@@ -1,6 +1,6 @@
 import {expect, onTestFinished, test} from 'vitest';
 import {cdp} from 'vitest/browser';
-import {guardFromDoubleTap, guardUncovered, watchDoubleTaps} from './doubleTapGuard';
+import {guardFromDoubleTap, guardUncovered, SHORT_GUARD_MS, watchDoubleTaps} from './doubleTapGuard';
 
 test('a removed button isn’t kept in memory by the buttons that are pressed after it', async () => {
   const stopWatching = watchDoubleTaps();
@@ -19,6 +19,20 @@ test('a removed button isn’t kept in memory by the buttons that are pressed af
   };
   await expect.poll(isHeld, {timeout: 5000}).toBe(false);
   stopWatching();
+});
+
+test('a second tap that was made at once is ignored, even if a busy phone handles it late', async () => {
+  onTestFinished(watchDoubleTaps());
+  document.body.innerHTML = '<button>Certify</button>';
+  const button = document.querySelector('button')!;
+  const {left: clientX, top: clientY} = button.getBoundingClientRect();
+  const tap = () => new MouseEvent('click', {clientX, clientY, detail: 1, bubbles: true, cancelable: true});
+  button.dispatchEvent(tap());
+  guardFromDoubleTap(button, 100);
+  const second = tap();
+  await new Promise(resolve => setTimeout(resolve, 2 * SHORT_GUARD_MS));
+  expect(button.dispatchEvent(second)).toBe(false);
+  expect(button.dispatchEvent(tap())).toBe(true);
 });
 
 test('a button that slides in while the layer above it closes ignores a second tap on any part of it', async () => {

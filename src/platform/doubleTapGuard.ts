@@ -16,6 +16,8 @@ const FINGER = 24;
 
 interface Press {
   number: number;
+  /** When the member pressed, by `performance.now()`. A busy phone may handle the press seconds later. */
+  at: number;
   x: number;
   y: number;
   byKey: boolean;
@@ -92,10 +94,10 @@ function onClick(event: MouseEvent) {
 
 /** True when a press was meant for what was there before. */
 function isSecond(press: Press, wait: Wait) {
-  const now = performance.now();
   // With the keyboard, the place doesn't matter: the page itself may have moved the focus to a new button.
-  if (lastPress?.byKey && press.byKey) return now < wait.anyPlaceUntil;
-  if (!lastPress || wait.lastPressNumber !== lastPress.number || now >= wait.samePlaceUntil) return false;
+  if (lastPress?.byKey && press.byKey) return press.at < wait.anyPlaceUntil;
+  if (!lastPress || wait.lastPressNumber !== lastPress.number || press.at >= wait.samePlaceUntil)
+    return false;
   if (wait.scrolled === undefined) return isAt(lastPress, press.control.getBoundingClientRect());
   // A button that only slides past ignores presses in the place of the last one, but not those on its other parts.
   return isAt(lastPress, new DOMRect(press.x, press.y)) && wait.scrolled === scrolledBy(press.control);
@@ -124,11 +126,11 @@ function onKey({key}: KeyboardEvent) {
 }
 
 /** Returns where a control was pressed. Keys press the middle of what has the focus. */
-function pressOf({detail, clientX, clientY}: MouseEvent, control: Element): Press {
+function pressOf({detail, clientX, clientY, timeStamp: at}: MouseEvent, control: Element): Press {
   const number = ++presses;
-  if (detail > 0) return {number, x: clientX, y: clientY, byKey: false, control};
+  if (detail > 0) return {number, at, x: clientX, y: clientY, byKey: false, control};
   const {left, top, width, height} = control.getBoundingClientRect();
-  return {number, x: left + width / 2, y: top + height / 2, byKey: true, control};
+  return {number, at, x: left + width / 2, y: top + height / 2, byKey: true, control};
 }
 
 /** Makes a button ignore presses for a while, and look disabled: screen readers say so, and automated tests wait. */

@@ -6,6 +6,7 @@ import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {SHORT_GUARD_MS, watchDoubleTaps} from '../platform/doubleTapGuard';
 import {BottomSheet} from './BottomSheet';
+import {stopClickClock} from './testing';
 
 afterEach(cleanup);
 
@@ -105,7 +106,6 @@ test('a sheet can open a second sheet, and works again when the second one close
 
 test('a double tap on the button that opens a sheet leaves it open; a later tap beside the sheet closes it', async () => {
   onTestFinished(watchDoubleTaps());
-  vi.useFakeTimers({toFake: ['performance']});
   render(<Page />);
   const {left, top} = screen.getByRole('button', {name: 'Open'}).getBoundingClientRect();
   const at = {clientX: left + 5, clientY: top + 5};
@@ -113,12 +113,13 @@ test('a double tap on the button that opens a sheet leaves it open; a later tap 
     document
       .elementFromPoint(at.clientX, at.clientY)!
       .dispatchEvent(new MouseEvent('click', {...at, detail: 1, bubbles: true, cancelable: true}));
+  const clock = stopClickClock();
   tap();
   await screen.findByRole('dialog');
   tap();
   await new Promise(resolve => setTimeout(resolve, SHORT_GUARD_MS));
   screen.getByRole('dialog');
-  vi.advanceTimersByTime(SHORT_GUARD_MS);
+  clock.mockRestore();
   tap();
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 });

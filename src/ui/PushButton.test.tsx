@@ -8,6 +8,7 @@ import {SHORT_GUARD_MS, watchDoubleTaps} from '../platform/doubleTapGuard';
 import {FlushBeforePress} from '../platform/FlushBeforePress';
 import {BottomSheet} from './BottomSheet';
 import {Button} from './Button';
+import {stopClickClock} from './testing';
 
 beforeAll(() => watchDoubleTaps());
 afterEach(cleanup);
@@ -49,9 +50,14 @@ test.each([
   ['the next stage comes late', {busyMs: 1500}],
 ])('a second tap does nothing when %s', async (_, page) => {
   render(<Results {...page} />);
+  const clock = stopClickClock();
   await press('Release provisional results');
-  tap(await button('Certify'));
-  expect(screen.queryByText('Certified')).toBeNull();
+  const certify = await button('Certify');
+  tap(certify);
+  // React would show right after the click that the button is busy.
+  await null;
+  expect(certify.ariaBusy).not.toBe('true');
+  clock.mockRestore();
 
   // A member who has read the new title presses again.
   await press('Certify');
@@ -85,6 +91,7 @@ test('a double tap presses nothing that slides past under the finger; a tap besi
     );
   }
   render(<Report />);
+  const clock = stopClickClock();
   const report = (await button('Report')).getBoundingClientRect();
   tap(await button('Report'));
   const spam = await button('Spam');
@@ -93,6 +100,7 @@ test('a double tap presses nothing that slides past under the finger; a tap besi
   await screen.findByText('Sent: 1');
   await new Promise(resolve => setTimeout(resolve, SHORT_GUARD_MS));
   screen.getByText('Sent: 1');
+  clock.mockRestore();
   await press('Spam');
   await screen.findByText('Sent: 2');
 });
@@ -125,10 +133,12 @@ test.each(['sheet', 'message'])(
     let first = new DOMRect();
     const note = ({x, y}: MouseEvent) => (first = new DOMRect(x - 20, y - 20));
     window.addEventListener('click', note, {once: true, capture: true});
+    const clock = stopClickClock();
     await press('Done');
     const there = () => document.elementFromPoint(first.x + 20, first.y + 20)!;
     await expect.poll(() => there().closest('button')?.textContent, {interval: 10}).toBe('Cast: 0');
     tap(there(), first);
+    clock.mockRestore();
 
     await press('Cast: 0');
     await button('Cast: 1');
@@ -191,8 +201,10 @@ test('a second press by keyboard is ignored like a second tap', async () => {
   render(<Results />);
   await press('Help');
   (await button('Release provisional results')).focus();
+  const clock = stopClickClock();
   await userEvent.keyboard('{Enter}');
   (await button('Certify')).click();
+  clock.mockRestore();
   await press('Certify');
   await button('Certified');
 });

@@ -11,7 +11,7 @@ import {apiClient} from '../core/api/apiClient';
 import {useAuthStore} from '../core/session/session';
 import {useVoterRecords} from '../elections';
 import {watchDoubleTaps} from '../platform/doubleTapGuard';
-import {queryAllBySpokenLabel} from '../ui/testing';
+import {queryAllBySpokenLabel, stopClickClock} from '../ui/testing';
 import {memberBallotBox} from './ballot/memberBallotBox';
 import {acceptGrant, hasExpired} from './recheck/grant';
 
@@ -73,8 +73,10 @@ test('a double tap on "Review and cast" doesn’t cast, and one cast records all
   const {casts, votes, route} = await openBallot();
   await chooseAll(3);
   onTestFinished(watchDoubleTaps());
+  const clock = stopClickClock();
   await press('button', 'Review and cast');
   (await screen.findByRole('button', {name: 'Cast ballot'})).click();
+  clock.mockRestore();
   expect(casts()).toEqual([]);
   await pressCast();
   await says('All 3 positions went in one ballot.');
@@ -116,8 +118,7 @@ test('a double tap on "Change" doesn’t mark a candidate', async () => {
     document
       .elementFromPoint(at.clientX, at.clientY)!
       .dispatchEvent(new MouseEvent('click', {...at, detail: 1, bubbles: true, cancelable: true}));
-  // With the clock stopped, the second tap makes a double tap on a slow machine too.
-  vi.spyOn(performance, 'now').mockReturnValue(performance.now());
+  stopClickClock();
   tap();
   await waitFor(() => expect(change.isConnected).toBe(false));
   tap();

@@ -3,6 +3,7 @@ import {useState} from 'react';
 import {expect, onTestFinished, test} from 'vitest';
 import {watchDoubleTaps} from '../../platform/doubleTapGuard';
 import {Button} from '../../ui';
+import {stopClickClock} from '../../ui/testing';
 import {ConsentPurposes} from './ConsentPurposes';
 
 function Steps() {
@@ -21,6 +22,7 @@ test('a double tap on the button that opens the purposes ticks none of them', as
     const click = new MouseEvent('click', {...at, detail: 1, bubbles: true, cancelable: true});
     document.elementFromPoint(at.clientX, at.clientY)!.dispatchEvent(click);
   };
+  stopClickClock();
   tap();
   // React renders the purposes right after the click, before other events.
   await null;

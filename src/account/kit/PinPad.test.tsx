@@ -7,6 +7,7 @@ import {practice} from '../../../server/testing';
 import {field, hears, openApp, press, says} from '../../app/testing';
 import {tr, useLangStore} from '../../i18n';
 import {watchDoubleTaps} from '../../platform/doubleTapGuard';
+import {stopClickClock} from '../../ui/testing';
 import {StepFrame} from '../registration/StepFrame';
 import {PinPad} from './PinPad';
 
@@ -138,6 +139,7 @@ test('a double tap on the button that opens the pad types no number', async () =
     const click = new MouseEvent('click', {...at, detail: 1, bubbles: true, cancelable: true});
     document.elementFromPoint(at.clientX, at.clientY)!.dispatchEvent(click);
   };
+  stopClickClock();
   tap();
   // React renders the pad right after the click, before other events.
   await null;

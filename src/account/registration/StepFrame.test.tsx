@@ -7,6 +7,7 @@ import {page, userEvent} from 'vitest/browser';
 import {watchDoubleTaps} from '../../platform/doubleTapGuard';
 import {Button} from '../../ui';
 import '../../ui/kit.css';
+import {stopClickClock} from '../../ui/testing';
 import {ConsentPurposes} from '../consent/ConsentPurposes';
 import {StepFrame} from './StepFrame';
 
@@ -71,6 +72,7 @@ test('a double tap on "Continue" below a long step ticks no purpose on the next 
       const click = new MouseEvent('click', {...at, detail: 1, bubbles: true, cancelable: true});
       document.elementFromPoint(at.clientX, at.clientY)!.dispatchEvent(click);
     });
+  stopClickClock();
   await tap();
   expect(document.elementFromPoint(at.clientX, at.clientY)!.closest('[role=checkbox]')).not.toBeNull();
   await tap();

@@ -28,6 +28,7 @@ import {AsyncStorage} from '../../platform/AsyncStorage';
 import {SHORT_GUARD_MS, watchDoubleTaps} from '../../platform/doubleTapGuard';
 import {writeCacheFile} from '../../platform/Files';
 import {QMVisionModule} from '../../platform/vision/QMVisionModule';
+import {stopClickClock} from '../../ui/testing';
 import {useAgentStore} from './agentStore';
 import {LOCATION_EXPLAINED_KEY} from './day/locationExplanationReaders';
 import {checkInJob, formConfirmJob, formJob, incidentJob, isAgentJob, sendIncident, turnoutJob} from './jobs';
@@ -1235,6 +1236,7 @@ test('a double tap on "Record" doesn’t end the recording', async () => {
   await press('tab', 'Video');
   const shutter = await screen.findByRole('button', {name: 'Record'});
   await waitFor(() => expect(shutter.ariaDisabled).not.toBe('true'));
+  stopClickClock();
   tap(shutter);
   await says('Recording 0s');
   tap(shutter);
