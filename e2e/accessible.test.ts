@@ -82,11 +82,12 @@ test('a mouse that slips a few pixels and a finger that rests on a button or lin
       // Don't wait for the answer: the browser gives none while the mouse counts as a finger.
       devTools.send('Input.dispatchMouseEvent', {type, ...at}).catch(() => {});
     };
-    const longPress = page.evaluate(
-      () => new Promise<void>(resolve => window.addEventListener('contextmenu', () => resolve())),
-    );
+    // The page must listen before the press begins: on a busy machine, the next command may reach it too late.
+    const held = await page.evaluateHandle(() => ({
+      menu: new Promise<void>(resolve => window.addEventListener('contextmenu', () => resolve())),
+    }));
     finger('mousePressed');
-    await longPress;
+    await held.evaluate(({menu}) => menu);
     finger('mouseReleased');
   };
   await restOn(page.getByRole('button', {name: 'Continue'}));

@@ -242,16 +242,17 @@ test('a phone with room for only half of the app caches none of it, which leaves
   expect(outcome).toEqual({workerState: 'redundant', files: 0});
 });
 
-/** Returns all percentages that the service worker reports while it loads a new version, once that has finished. */
-const loadingPercentages = (page: Page) =>
-  page.evaluate(
-    () =>
-      new Promise<number[]>(resolve => {
-        const percentages: number[] = [];
-        const channel = new BroadcastChannel('quillmere.loading');
-        channel.onmessage = ({data}) => percentages.push(data) && data === 100 && resolve(percentages);
-      }),
-  );
+/** Returns a list to which each percentage is added that the service worker reports while it loads a new version. */
+async function loadingPercentages(page: Page) {
+  const percentages: number[] = [];
+  // The page reloads right after the last percentage, so it can't keep the list itself.
+  await page.exposeFunction('addPercentage', (percentage: number) => percentages.push(percentage));
+  await page.evaluate(() => {
+    const {addPercentage} = window as unknown as {addPercentage: (percentage: number) => void};
+    new BroadcastChannel('quillmere.loading').onmessage = ({data}) => addPercentage(data);
+  });
+  return percentages;
+}
 
 const requiredRelease = {
   versionName: '1.0.2',
@@ -278,10 +279,10 @@ test.each([
 
     if (storageFactor) await limitStorage(page, storageFactor);
     await upload('1.0.2');
-    const percentages = serviceWorkers === 'allow' && storageFactor !== 0.5 ? loadingPercentages(page) : null;
+    const percentages = await loadingPercentages(page);
     await updateNow.click();
-    if (percentages) expect((await percentages).length).toBeGreaterThan(2);
     await expect.poll(() => versionOf(page).catch(() => '')).toBe('1.0.2');
+    if (serviceWorkers === 'allow' && storageFactor !== 0.5) expect(percentages.length).toBeGreaterThan(2);
     await page.getByRole('tab', {name: 'Home'}).waitFor();
     expect(await page.getByText('Update required').count()).toBe(0);
     practice.world.release = null;
