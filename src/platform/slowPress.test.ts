@@ -5,7 +5,7 @@ import {watchSlowPresses} from './slowPress';
 /** Shows a button, and returns a function that rests a finger on it for a second and waits before the next touch. */
 function buttonUnderFinger(label: string) {
   vi.useFakeTimers();
-  // Browsers date clicks by their own clock.
+  // Fake timers don't change the clock by which browsers date clicks.
   vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => performance.now());
   onTestFinished(watchDoubleTaps());
   onTestFinished(watchSlowPresses());

@@ -24,7 +24,7 @@ import {FormPhotoReview} from './FormPhotoReview';
 import {shortRaceName} from './formRules';
 import {type FormPhoto, prepareFormPhoto} from './prepareFormPhoto';
 
-/** What counts the lines ends after a minute without a call, and starts too slowly on a cheap phone to check the photo. */
+/** The line counter ends after a minute without a call. On a cheap phone, it then starts too slowly to check the photo. */
 const KEEP_COUNTER_MS = 45_000;
 
 /** Photographs the result form of one race, checks whether it can be read, and queues it. */
