@@ -97,7 +97,7 @@ test('on a full phone, an agent’s reports are sent at once; offline, she reads
   await press('Continue');
   await press(/^Arrived/);
   await page.getByText('Received').first().waitFor();
-  expect(await fullWarning.count()).toBe(0);
+  await expect.poll(() => fullWarning.count()).toBe(0);
   await goBack(page);
 
   await pressTile(/^Turnout,/);

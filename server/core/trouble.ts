@@ -58,17 +58,6 @@ async function firstHalf(answer: Response, after: 'break' | 'silence') {
   return new Response(body, {status: answer.status, headers: answer.headers});
 }
 
-/**
- * Waits in steps, because a busy computer may stand still for a second. That then counts as one step, and a test still has
- * its time to do something before the answer.
- */
-const runningTime = (ms: number, stepMs = 50) =>
-  new Promise<void>(resolve => {
-    const wait = (leftMs: number) =>
-      leftMs > 0 ? setTimeout(wait, Math.min(stepMs, leftMs), leftMs - stepMs) : resolve();
-    wait(ms);
-  });
-
 /** Answers a request with the trouble that is switched on for its path, if any. The practice page never has trouble. */
 export const withTrouble =
   (world: World, answer: Handler): Handler =>
@@ -78,7 +67,7 @@ export const withTrouble =
     if (!trouble) return answer(request);
     switch (trouble.kind) {
       case 'slow':
-        await runningTime(trouble.seconds * SECOND);
+        await new Promise(resolve => setTimeout(resolve, trouble.seconds * SECOND));
         return answer(request);
       case 'silent':
         return new Promise(() => {});

@@ -45,13 +45,18 @@ test('a forgotten PIN is replaced with a code from an SMS', async () => {
 });
 
 test('a member who changes her number while a code is being sent stays on the page for the number', async () => {
-  const {trouble, requestsTo} = practice();
+  const {requestsTo} = practice();
   openApp();
   await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
   await press('link', 'Forgot PIN?');
-  trouble('slow', {path: '/api/auth/pin/forgot', seconds: 0.5});
+  const changed = Promise.withResolvers<void>();
+  const {fetch} = globalThis;
+  vi.spyOn(globalThis, 'fetch').mockImplementation((...request) =>
+    changed.promise.then(() => fetch(...request)),
+  );
   await press('button', 'Text me a code');
   await userEvent.type(await field('Phone number'), '{Backspace}2');
+  changed.resolve();
   await expect.poll(() => requestsTo('/api/auth/pin/forgot')[0]?.status).toBe(200);
   await new Promise(resolve => setTimeout(resolve, 100));
   expect(screen.queryByLabelText('Six-digit code')).toBeNull();
