@@ -40,14 +40,16 @@ test('a photo of a card is checked; if the server gives no answer, there is no v
 
 test('a photo is not sent to the check if the last frame took over 4 seconds, because the answer would come too late', async () => {
   const {requestsTo} = practice();
+  const camera = {takeSnapshot: async () => ({path: await photo(), width: 1280, height: 960})};
+  const {fetch} = globalThis;
   let now = 0;
   vi.spyOn(performance, 'now').mockImplementation(() => now);
   const checksAfterFrameOf = async (seconds: number) => {
-    const takeSnapshot = async () => {
+    vi.spyOn(globalThis, 'fetch').mockImplementation((...request) => {
       now += seconds * 1000;
-      return {path: await photo(), width: 1280, height: 960};
-    };
-    await cardJudge.checkLiveFrame({takeSnapshot});
+      return fetch(...request);
+    });
+    await cardJudge.checkLiveFrame(camera);
     await cardJudge.checkPhoto(await photo(), 'front');
     return requestsTo('/ml/ai/verify-document').length;
   };
