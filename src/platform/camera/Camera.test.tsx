@@ -182,9 +182,14 @@ test('leaving the page ends a recording and releases the microphone', async () =
 test('with keepsPart, leaving the page gives what was recorded until then', async () => {
   const {camera, change} = await show();
   const recorded = new Promise<Recording>((onFinished, onError) =>
-    camera
-      .startRecording({keepsPart: true, onFinished, onError})
-      .then(() => setTimeout(() => change({active: false}), 800)),
+    camera.startRecording({keepsPart: true, onFinished, onError}).then(async () => {
+      const preview = document.querySelector('video')!;
+      // Half a second of pictures, or more on a slow computer. In a fixed time, it might take only the first ones.
+      for (let pictures = 0; pictures < 30; pictures++) {
+        await new Promise(resolve => preview.requestVideoFrameCallback(resolve));
+      }
+      change({active: false});
+    }),
   );
   const video = document.createElement('video');
   video.src = URL.createObjectURL(await readFile((await recorded).path));
