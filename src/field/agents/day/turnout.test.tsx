@@ -27,7 +27,13 @@ test('each number typed on the pad or a keyboard is in view and announced, also 
   // If a key of the pad had the focus, Enter would press that key.
   (document.activeElement as HTMLElement).blur();
   await userEvent.keyboard('{Enter}');
-  await expect.poll(() => listMyJobs('mon.turnout').map(({fields}) => fields.votersSoFar)).toEqual([26, 214]);
+  const reports = () => listMyJobs('mon.turnout').map(({fields, status}) => [fields.votersSoFar, status]);
+  // Wait until both have arrived. In the next test, home would otherwise show "Agent mode" for the last one, and hide it
+  // again at any moment.
+  await expect.poll(reports).toEqual([
+    [26, 'received'],
+    [214, 'received'],
+  ]);
 });
 
 test.each([560, 640, 720])('on a screen %i points high, every key of the pad is in view', async height => {
