@@ -184,7 +184,7 @@ test('with keepsPart, leaving the page gives what was recorded until then', asyn
   const recorded = new Promise<Recording>((onFinished, onError) =>
     camera.startRecording({keepsPart: true, onFinished, onError}).then(async () => {
       const preview = document.querySelector('video')!;
-      // Half a second of pictures, or more on a slow computer. In a fixed time, it might take only the first ones.
+      // Wait for pictures, not for a fixed time: by then, a slow computer might have recorded only the first ones.
       for (let pictures = 0; pictures < 30; pictures++) {
         await new Promise(resolve => preview.requestVideoFrameCallback(resolve));
       }

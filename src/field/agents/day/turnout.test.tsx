@@ -28,8 +28,8 @@ test('each number typed on the pad or a keyboard is in view and announced, also 
   (document.activeElement as HTMLElement).blur();
   await userEvent.keyboard('{Enter}');
   const reports = () => listMyJobs('mon.turnout').map(({fields, status}) => [fields.votersSoFar, status]);
-  // Wait until both have arrived. In the next test, home would otherwise show "Agent mode" for the last one, and hide it
-  // again at any moment.
+  // Wait until both reports have arrived. If the last one arrived during the next test, home could hide "Agent mode" just
+  // when that test presses it.
   await expect.poll(reports).toEqual([
     [26, 'received'],
     [214, 'received'],
