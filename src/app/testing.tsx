@@ -27,8 +27,9 @@ function renderWhole(content: ReactElement) {
 
 /** Shows the whole app. */
 export function openApp() {
-  // The app would otherwise ask, in the middle of a test, whether it may send notifications.
-  void AsyncStorage.setItem(ASKED_AT_KEY, String(Date.now()));
+  // The app would otherwise ask, in the middle of a test, whether it may send notifications. On a busy computer, the
+  // storage may answer too late for its time limit, but still stores this.
+  AsyncStorage.setItem(ASKED_AT_KEY, String(Date.now())).catch(() => {});
   return renderWhole(<App />);
 }
 
