@@ -2,7 +2,7 @@ import {NavigationContext} from '@react-navigation/native';
 import {act, cleanup, fireEvent, render, screen} from '@testing-library/react';
 import {createRef} from 'react';
 import {View} from 'react-native';
-import {afterEach, beforeEach, expect, test, vi} from 'vitest';
+import {afterEach, beforeEach, expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {SpecimenHead} from '../../../practice/specimens/head/SpecimenHead';
 import {deleteFile, readFile} from '../Files';
@@ -153,10 +153,24 @@ async function replaceMicrophone() {
   return sound.stream;
 }
 
+/** Returns a function that tells the longest time, in seconds, for which the computer has stood still since. */
+function measurePauses() {
+  let longest = 0;
+  let last = performance.now();
+  const timer = setInterval(() => {
+    const now = performance.now();
+    longest = Math.max(longest, now - last);
+    last = now;
+  }, 10);
+  onTestFinished(() => clearInterval(timer));
+  return () => longest / 1000;
+}
+
 test('a recording starts with its first picture, however late the browser reports the start', async () => {
   await replaceMicrophone();
   const {camera} = await show();
   const {promise: recorded, resolve: onFinished, reject: onError} = Promise.withResolvers<Recording>();
+  const longestPause = measurePauses();
   const startedAt = await camera.startRecording({sound: true, onFinished, onError});
   await new Promise(resolve => setTimeout(resolve, 500));
   const lasted = (performance.now() - startedAt) / 1000;
@@ -164,7 +178,10 @@ test('a recording starts with its first picture, however late the browser report
   const video = document.createElement('video');
   video.src = URL.createObjectURL(await readFile((await recorded).path));
   await new Promise((resolve, reject) => Object.assign(video, {onloadeddata: resolve, onerror: reject}));
-  expect(Math.abs(video.duration - lasted)).toBeLessThan(0.2);
+  const missing = lasted - video.duration;
+  expect(missing).toBeGreaterThan(-0.2);
+  // While the computer stands still, it takes no pictures.
+  expect(missing).toBeLessThan(0.2 + longestPause());
 });
 
 test('leaving the page ends a recording and releases the microphone', async () => {
