@@ -153,6 +153,14 @@ async function replaceMicrophone() {
   return sound.stream;
 }
 
+/** Waits for some pictures, not for a fixed time: in that, a slow computer might record only the first ones. */
+async function recordPictures() {
+  const preview = document.querySelector('video')!;
+  for (let pictures = 0; pictures < 30; pictures++) {
+    await new Promise(resolve => preview.requestVideoFrameCallback(resolve));
+  }
+}
+
 /** Returns a function that tells the longest time, in seconds, for which the computer has stood still since. */
 function measurePauses() {
   let longest = 0;
@@ -199,14 +207,10 @@ test('leaving the page ends a recording and releases the microphone', async () =
 test('with keepsPart, leaving the page gives what was recorded until then', async () => {
   const {camera, change} = await show();
   const recorded = new Promise<Recording>((onFinished, onError) =>
-    camera.startRecording({keepsPart: true, onFinished, onError}).then(async () => {
-      const preview = document.querySelector('video')!;
-      // Wait for pictures, not for a fixed time: by then, a slow computer might have recorded only the first ones.
-      for (let pictures = 0; pictures < 30; pictures++) {
-        await new Promise(resolve => preview.requestVideoFrameCallback(resolve));
-      }
-      change({active: false});
-    }),
+    camera
+      .startRecording({keepsPart: true, onFinished, onError})
+      .then(recordPictures)
+      .then(() => change({active: false})),
   );
   const video = document.createElement('video');
   video.src = URL.createObjectURL(await readFile((await recorded).path));
@@ -293,9 +297,7 @@ test('a browser that can’t record mp4 still gives an mp4 file', async () => {
   await replaceMicrophone();
   const {camera} = await show();
   const recorded = new Promise<Recording>((onFinished, onError) =>
-    camera
-      .startRecording({sound: true, onFinished, onError})
-      .then(() => setTimeout(camera.stopRecording, 800)),
+    camera.startRecording({sound: true, onFinished, onError}).then(recordPictures).then(camera.stopRecording),
   );
   const video = document.createElement('video');
   video.src = URL.createObjectURL(await readFile((await recorded).path));
