@@ -1,4 +1,4 @@
-import {useEffect} from 'react';
+import {useEffect, useState} from 'react';
 import {dedupeRequest, forgetRecentAnswers} from '../core/requests/dedupeRequest';
 import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
 import {useAuthStore} from '../core/session/session';
@@ -31,4 +31,15 @@ export function useMemberRecord({name, store, load, isOutsider, isRefreshing}: M
     if (isRefreshing) void refresh();
   }, [isRefreshing]);
   return hasOrganization;
+}
+
+/**
+ * Returns whether home shows a member's tile because of her reports. While some are unsent it does, and then until her
+ * record is known: otherwise, the tile would disappear for some seconds if the last report arrives first, and a press at
+ * that moment would be lost.
+ */
+export function useTileForReports(hasUnsent: boolean, isRecordKnown: boolean): boolean {
+  const [hadUnsent, setHadUnsent] = useState(hasUnsent);
+  if (hasUnsent && !hadUnsent) setHadUnsent(true);
+  return hasUnsent || (hadUnsent && !isRecordKnown);
 }

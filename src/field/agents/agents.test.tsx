@@ -1073,6 +1073,21 @@ test('figures reach their form even if the response to its photo has no id', asy
   await screen.findByRole('button', {name: 'Take it again'});
 });
 
+test('home keeps its tile for an agent whose last report arrives before her record', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await forgetAnswer('agent.me');
+  server.trouble('cut', {path: '/api/monitoring', times: Infinity});
+  await enqueue(turnoutJob('general-election', {postingId, votersSoFar: 9, at: ''}, 'Hall'), currentOwner());
+  openApp();
+  const tile = await screen.findByRole('button', {name: 'Agent mode'});
+  server.endTrouble();
+  server.trouble('silent', {path: '/api/monitoring/me', times: Infinity});
+  await retryNow();
+  await expect.poll(() => listMyJobs('mon.turnout')).toMatchObject([{status: 'received'}]);
+  expect(tile.isConnected).toBe(true);
+});
+
 test('an agent without a posting still finds her refused reports and can clear them', async () => {
   const server = practice();
   await server.signInAs('amina');

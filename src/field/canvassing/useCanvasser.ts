@@ -1,6 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
 import type {HomeTile} from '../../core/shell/featureParts';
-import {useMemberRecord} from '../useMemberRecord';
+import {useMemberRecord, useTileForReports} from '../useMemberRecord';
 import {useCanvassStore} from './canvassStore';
 import {useCanvassJobs} from './useDoors';
 
@@ -23,7 +23,9 @@ export function useCanvassHomeTile(isRefreshing: boolean): HomeTile | null {
   const navigation = useNavigation();
   const canvasser = useCanvasser(isRefreshing);
   const hasUnsent = useCanvassJobs().some(({status}) => status !== 'received');
-  if (!canvasser && !hasUnsent) return null;
+  const isKnown = useCanvassStore(({me, unavailable}) => me !== null || unavailable);
+  const hasReports = useTileForReports(hasUnsent, isKnown);
+  if (!canvasser && !hasReports) return null;
   const listCount = canvasser?.listCount ?? 0;
   return {
     label: 'Canvass',

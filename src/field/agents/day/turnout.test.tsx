@@ -27,13 +27,7 @@ test('each number typed on the pad or a keyboard is in view and announced, also 
   // If a key of the pad had the focus, Enter would press that key.
   (document.activeElement as HTMLElement).blur();
   await userEvent.keyboard('{Enter}');
-  const reports = () => listMyJobs('mon.turnout').map(({fields, status}) => [fields.votersSoFar, status]);
-  // Wait until both reports have arrived. If the last one arrived during the next test, home could hide "Agent mode" just
-  // when that test presses it.
-  await expect.poll(reports).toEqual([
-    [26, 'received'],
-    [214, 'received'],
-  ]);
+  await expect.poll(() => listMyJobs('mon.turnout').map(({fields}) => fields.votersSoFar)).toEqual([26, 214]);
 });
 
 test.each([560, 640, 720])('on a screen %i points high, every key of the pad is in view', async height => {

@@ -1,6 +1,8 @@
 import {useNavigation} from '@react-navigation/native';
 import type {HomeTile} from '../../../core/shell/featureParts';
 import {useT} from '../../../i18n';
+import {useTileForReports} from '../../useMemberRecord';
+import {useAgentStore} from '../agentStore';
 import '../texts/frame';
 import {useHasUnsent} from '../useAgent';
 import {postsOf} from '../workflow';
@@ -11,9 +13,10 @@ export function useAgentHomeTile(isRefreshing: boolean): HomeTile | null {
   const {t} = useT();
   const navigation = useNavigation();
   const posts = postsOf(useAgentMember(isRefreshing));
-  const hasUnsent = useHasUnsent();
+  const isKnown = useAgentStore(({me, unavailable}) => me !== null || unavailable);
+  const hasReports = useTileForReports(useHasUnsent(), isKnown);
 
-  if (!posts.length && !hasUnsent) return null;
+  if (!posts.length && !hasReports) return null;
   const hasNew = posts.some(({posting}) => !posting.confirmedAt);
   return {
     label: t('agent.entry.tile'),
