@@ -34,12 +34,15 @@ export function useMemberRecord({name, store, load, isOutsider, isRefreshing}: M
 }
 
 /**
- * Returns whether home shows a member's tile because of her reports. While some are unsent it does, and then until her
- * record is known: otherwise, the tile would disappear for some seconds if the last report arrives first, and a press at
- * that moment would be lost.
+ * Returns whether home shows a member's tile because of her reports: while some are unsent, and then until her record is
+ * known. Otherwise, the tile would disappear for some seconds if the last report arrived before the record, and a press
+ * at that moment would be lost.
  */
 export function useTileForReports(hasUnsent: boolean, isRecordKnown: boolean): boolean {
-  const [hadUnsent, setHadUnsent] = useState(hasUnsent);
-  if (hasUnsent && !hadUnsent) setHadUnsent(true);
-  return hasUnsent || (hadUnsent && !isRecordKnown);
+  // Nobody without an organisation has a record to wait for.
+  const hasOrganization = useAuthStore(session => Boolean(session.user?.organizationId));
+  const [wasShown, setWasShown] = useState(false);
+  const isShown = hasUnsent || (wasShown && hasOrganization && !isRecordKnown);
+  if (isShown !== wasShown) setWasShown(isShown);
+  return isShown;
 }

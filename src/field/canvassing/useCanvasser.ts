@@ -23,9 +23,9 @@ export function useCanvassHomeTile(isRefreshing: boolean): HomeTile | null {
   const navigation = useNavigation();
   const canvasser = useCanvasser(isRefreshing);
   const hasUnsent = useCanvassJobs().some(({status}) => status !== 'received');
-  const isKnown = useCanvassStore(({me, unavailable}) => me !== null || unavailable);
-  const hasReports = useTileForReports(hasUnsent, isKnown);
-  if (!canvasser && !hasReports) return null;
+  const isRecordKnown = useCanvassStore(({me, unavailable}) => me !== null || unavailable);
+  const isShownForReports = useTileForReports(hasUnsent, isRecordKnown);
+  if (!canvasser && !isShownForReports) return null;
   const listCount = canvasser?.listCount ?? 0;
   return {
     label: 'Canvass',

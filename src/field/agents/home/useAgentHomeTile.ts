@@ -13,10 +13,10 @@ export function useAgentHomeTile(isRefreshing: boolean): HomeTile | null {
   const {t} = useT();
   const navigation = useNavigation();
   const posts = postsOf(useAgentMember(isRefreshing));
-  const isKnown = useAgentStore(({me, unavailable}) => me !== null || unavailable);
-  const hasReports = useTileForReports(useHasUnsent(), isKnown);
+  const isRecordKnown = useAgentStore(({me, unavailable}) => me !== null || unavailable);
+  const isShownForReports = useTileForReports(useHasUnsent(), isRecordKnown);
 
-  if (!posts.length && !hasReports) return null;
+  if (!posts.length && !isShownForReports) return null;
   const hasNew = posts.some(({posting}) => !posting.confirmedAt);
   return {
     label: t('agent.entry.tile'),
