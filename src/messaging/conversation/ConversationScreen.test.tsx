@@ -376,12 +376,14 @@ test('the warning that a message may have been sent outlasts the error about an 
 });
 
 test('a member who leaves before her photo turns out to be unreadable is told when she returns, beside the warning', async () => {
-  const {navigation, trouble} = await openAs('amina');
+  const {navigation, trouble, endTrouble} = await openAs('amina');
   await says('Ndiyo, tuonane pale saa nane.');
-  trouble('cut', {path: SEND});
+  // Not only once: the app may send another request there first.
+  trouble('cut', {path: SEND, times: 99});
   await write('Sawa');
   await press('button', 'Send');
   await says(/it may have been sent/);
+  endTrouble();
   const reading = Promise.withResolvers<ArrayBuffer>();
   await choosePhoto(new File(['photo'], 'photo.jpg', {type: 'image/jpeg'}), () => reading.promise);
   navigation.dispatch(StackActions.replace('NewTicket'));
