@@ -148,6 +148,8 @@ export function practice({maxDelayMs = MAX_DELAY_MS} = {}) {
 }
 
 afterEach(async () => {
+  // If a test has changed the time, the sign-out below would otherwise set the app's clock wrong for the next test.
+  vi.useRealTimers();
   currentServer = null;
   Object.assign(globalThis, {fetch: realFetch, XMLHttpRequest: realXMLHttpRequest});
   if (!signedIn) return;

@@ -178,7 +178,7 @@ function restartWithClock({sessions}: World, aheadHours: number) {
 }
 
 test('pressing pay within an hour of the last press repeats an unanswered gift, even if a slow clock is corrected meanwhile', async () => {
-  const {world, trouble, contributions, requestsTo} = await openGive();
+  const {world, trouble, contributions, requestsTo, allAnswered} = await openGive();
   const clock = restartWithClock(world, -3);
   trouble('lost', {path: GIVE, times: 2});
   await press('button', PAY);
@@ -203,6 +203,8 @@ test('pressing pay within an hour of the last press repeats an unanswered gift, 
   await press('button', PAY);
   await says('Check your phone');
   expect(contributions).toHaveLength(1);
+  // The slow response would otherwise come during a later test, and set the app's clock wrong there.
+  await allAnswered();
 });
 
 test('pressing pay repeats an unanswered gift even if a fast clock has just been corrected', async () => {
