@@ -148,7 +148,8 @@ export function practice({maxDelayMs = MAX_DELAY_MS} = {}) {
 }
 
 afterEach(async () => {
-  // If a test has changed the time, the sign-out below would otherwise set the app's clock wrong for the next test.
+  // From here on, the app's requests reach the real server, and their responses set the app's clock. Measured by a test's
+  // fake time, it would be wrong in the next test.
   vi.useRealTimers();
   currentServer = null;
   Object.assign(globalThis, {fetch: realFetch, XMLHttpRequest: realXMLHttpRequest});

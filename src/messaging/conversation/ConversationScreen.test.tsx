@@ -378,7 +378,8 @@ test('the warning that a message may have been sent outlasts the error about an 
 test('a member who leaves before her photo turns out to be unreadable is told when she returns, beside the warning', async () => {
   const {navigation, trouble, endTrouble} = await openAs('amina');
   await says('Ndiyo, tuonane pale saa nane.');
-  // Not only once: the app may send another request there first.
+  // The app also loads messages from this path. If only one request failed, it could be such a one, and the message
+  // would be sent.
   trouble('cut', {path: SEND, times: 99});
   await write('Sawa');
   await press('button', 'Send');
