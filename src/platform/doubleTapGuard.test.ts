@@ -1,4 +1,4 @@
-import {expect, onTestFinished, test} from 'vitest';
+import {expect, onTestFinished, test, vi} from 'vitest';
 import {cdp} from 'vitest/browser';
 import {guardFromDoubleTap, guardUncovered, SHORT_GUARD_MS, watchDoubleTaps} from './doubleTapGuard';
 
@@ -33,6 +33,19 @@ test('a second tap that was made at once is ignored, even if a busy phone handle
   await new Promise(resolve => setTimeout(resolve, 2 * SHORT_GUARD_MS));
   expect(button.dispatchEvent(second)).toBe(false);
   expect(button.dispatchEvent(tap())).toBe(true);
+});
+
+test('a new button takes presses on an iPad’s keyboard, which the browser dates to 0', () => {
+  onTestFinished(watchDoubleTaps());
+  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(0);
+  document.body.innerHTML = '<button>Check for updates</button><button>OK</button>';
+  const [check, okay] = document.querySelectorAll('button');
+  const onPress = vi.fn();
+  okay!.onclick = onPress;
+  check!.click();
+  guardFromDoubleTap(okay!, 0);
+  okay!.click();
+  expect(onPress).toHaveBeenCalled();
 });
 
 test('a button that slides in while the layer above it closes ignores a second tap on any part of it', async () => {

@@ -126,8 +126,10 @@ function onKey({key}: KeyboardEvent) {
 }
 
 /** Returns where a control was pressed. Keys press the middle of what has the focus. */
-function pressOf({detail, clientX, clientY, timeStamp: at}: MouseEvent, control: Element): Press {
+function pressOf({detail, clientX, clientY, timeStamp}: MouseEvent, control: Element): Press {
   const number = ++presses;
+  // iPhones and iPads date presses on a hardware keyboard to 0. Without the real time, new buttons would ignore them all.
+  const at = timeStamp || performance.now();
   if (detail > 0) return {number, at, x: clientX, y: clientY, byKey: false, control};
   const {left, top, width, height} = control.getBoundingClientRect();
   return {number, at, x: left + width / 2, y: top + height / 2, byKey: true, control};
