@@ -1,16 +1,19 @@
 import {vi} from 'vitest';
 
+/** Most double taps are faster. */
+const DOUBLE_TAP_MS = 300;
+
 /**
- * Dates all clicks from the next one on to the same moment, until `mockRestore` is called. Two of them are then a double
- * tap, however slow the computer is.
+ * Keeps the time of the next click, and dates all later ones 300 ms after it, until `mockRestore` is called. Two of them
+ * are then a double tap, however slow the computer is.
  */
 export function stopClickClock() {
-  let moment: number | undefined;
+  let first: {event: Event; at: number} | undefined;
   return vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(function (this: Event) {
     const now = performance.now();
     if (this.type !== 'click') return now;
-    moment ??= now;
-    return moment;
+    first ??= {event: this, at: now};
+    return first.event === this ? first.at : first.at + DOUBLE_TAP_MS;
   });
 }
 
