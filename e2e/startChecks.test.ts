@@ -4,7 +4,7 @@ import {join} from 'node:path';
 import {chromium} from 'playwright';
 import {expect, test} from 'vitest';
 import {testBrowser} from '../browser.mjs';
-import {appAddress, newPhone, openApp} from './phone';
+import {appAddress, newPhone, openApp, signIn} from './phone';
 
 test('the app can’t be used inside another website, even if the host’s header against that is missing', async () => {
   const phone = await newPhone({serviceWorkers: 'block'});
@@ -65,4 +65,25 @@ test('a browser that is too old says in both languages that it needs an update',
   // Give the app time to start, which it mustn't do.
   await page.waitForLoadState('networkidle');
   expect(await page.getByRole('textbox').count()).toBe(0);
+});
+
+test('pages can still be opened after an iPhone has ended Safari’s network process, which breaks all message channels', async () => {
+  const phone = await newPhone({userAgent: 'AppleWebKit Safari'});
+  await phone.addInitScript(() => {
+    const ports: MessagePort[] = [];
+    window.MessageChannel = class extends MessageChannel {
+      constructor() {
+        super();
+        ports.push(this.port1, this.port2);
+      }
+    };
+    window.addEventListener('breakChannels', () => {
+      for (const port of ports) port.close();
+    });
+  });
+  const page = await openApp(phone);
+  await signIn(page);
+  await page.evaluate(() => window.dispatchEvent(new Event('breakChannels')));
+  await page.getByRole('tab', {name: 'Profile'}).click();
+  await page.getByText('Your receipts').waitFor();
 });
