@@ -18,3 +18,21 @@ test('if the storage gives no answer, an operation fails after some seconds, and
   silent.mockRestore();
   expect(await get('a', store)).toBe('kept');
 });
+
+test('after an iPhone has ended Safari’s network process, the app still reads and stores', async () => {
+  const store = openStore('lost', 'texts');
+  await set('a', 'kept', store);
+  const error = (text: string) => new DOMException(text, 'UnknownError');
+  vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementationOnce(function (this: IDBDatabase) {
+    setTimeout(() => this.onclose!(new Event('close')));
+    throw error('An internal error was encountered in the Indexed Database server');
+  });
+  vi.spyOn(indexedDB, 'open').mockImplementation(() => {
+    const request = {error: error('Connection to Indexed Database server lost.')} as IDBOpenDBRequest;
+    setTimeout(() => request.onerror!(new Event('error')));
+    return request;
+  });
+  expect(await get('a', store)).toBe('kept');
+  await set('a', 'new', store);
+  expect(await get('a', store)).toBe('new');
+});

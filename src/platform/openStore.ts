@@ -4,6 +4,30 @@ const WAIT_MS = 500;
 const MAX_WAITS = 12;
 
 /**
+ * Does the work again if the connection to the storage is lost: iPhones may end Safari's network process while the app
+ * is in the background. In most versions, the page's own `indexedDB` then fails until a reload, but that of a new frame
+ * works. Errors from there are no `DOMException` of this page, so only their names can be checked.
+ */
+async function withLiveStorage<Result>(work: () => Promise<Result>, triesLeft = 3): Promise<Result> {
+  const used = indexedDB;
+  try {
+    return await work();
+  } catch (error) {
+    const problem = String(error);
+    if (!triesLeft || !/Indexed Database server|connection is closing/.test(problem)) throw error;
+    if (/server lost/.test(problem) && indexedDB === used) {
+      const frame = document.createElement('iframe');
+      frame.hidden = true;
+      document.body.append(frame);
+      Object.defineProperty(window, 'indexedDB', {value: frame.contentWindow!.indexedDB, configurable: true});
+    }
+    // The page learns a moment later that its open database was closed. Until then, it would use that one again.
+    await new Promise(resolve => setTimeout(resolve));
+    return withLiveStorage(work, triesLeft - 1);
+  }
+}
+
+/**
  * Opens one of the browser's databases. The storage of some browsers gives no answer at all. Then an operation fails
  * after some seconds, and the next ones sooner, until the storage has answered again. A write that failed in this way
  * may still be done later.
@@ -27,7 +51,9 @@ export function openStore(database: string, name: string): UseStore {
         clearInterval(timer);
         hasTimedOut = false;
       };
-      store(mode, callback).finally(noteAnswer).then(resolve, reject);
+      withLiveStorage(() => store(mode, callback))
+        .finally(noteAnswer)
+        .then(resolve, reject);
     });
 }
 
@@ -53,11 +79,11 @@ export async function readValue<Value>(key: string, store: UseStore): Promise<Va
 }
 
 function isLostForGood(key: string, error: unknown) {
-  if (!(error instanceof DOMException)) return false;
-  if (error.name === 'NotReadableError') return true;
+  const {name, message} = error as Error;
+  if (name === 'NotReadableError') return true;
   // Chrome says only this if a part of the file is left, and its older versions if the file is missing. But a phone
   // that is short of memory may read the value later.
-  if (error.message !== 'Failed to read large IndexedDB value') return false;
+  if (message !== 'Failed to read large IndexedDB value') return false;
   const since = unreadableSince.get(key) ?? performance.now();
   unreadableSince.set(key, since);
   return performance.now() - since >= LOST_AFTER_MS;

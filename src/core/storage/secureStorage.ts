@@ -45,7 +45,7 @@ async function read(key: string): Promise<string | null> {
   try {
     value = await store.getItem(key);
   } catch (error) {
-    if (error instanceof DOMException && TEMPORARY_ERRORS.includes(error.name)) throw error;
+    if (TEMPORARY_ERRORS.includes((error as Error).name)) throw error;
     return null;
   }
   if (value != null) {
