@@ -1,12 +1,16 @@
 import {expect, test, vi} from 'vitest';
 import {createWorkerClient} from './workerCalls';
 
-const answering = `onmessage = ({data, ports}) => setTimeout(() => ports[0].postMessage({answer: data.task}), 50)`;
+const answering = `
+  import {answerCalls} from '${new URL('./workerCalls.ts', import.meta.url)}';
+  answerCalls({read: () => new Promise(resolve => setTimeout(resolve, 50, 'read'))});
+`;
 
 function newClient() {
   const workers: Worker[] = [];
   const call = createWorkerClient<{read: () => Promise<string>}>(() => {
-    const worker = new Worker(URL.createObjectURL(new Blob([answering])));
+    const script = new Blob([answering], {type: 'text/javascript'});
+    const worker = new Worker(URL.createObjectURL(script), {type: 'module'});
     vi.spyOn(worker, 'terminate');
     workers.push(worker);
     return worker;
@@ -40,4 +44,20 @@ test('a worker with nothing to do ends after a while, and frees its memory', asy
   expect(workers[0]!.terminate).toHaveBeenCalled();
   await call('read');
   expect(workers).toHaveLength(2);
+});
+
+test('a call is answered although an iPhone ends Safari’s network process meanwhile, which breaks all message channels', async () => {
+  const ports: MessagePort[] = [];
+  vi.stubGlobal(
+    'MessageChannel',
+    class extends MessageChannel {
+      constructor() {
+        super();
+        ports.push(this.port1, this.port2);
+      }
+    },
+  );
+  const answer = newClient().call('read');
+  for (const port of ports) port.close();
+  expect(await answer).toBe('read');
 });

@@ -1,6 +1,6 @@
 /** Calls to a worker's tasks. Both sides use this file. */
 type Tasks = Record<string, (...given: never[]) => Promise<unknown>>;
-type Reply = {answer: unknown} | {problem: string};
+type Reply = {call: number} & ({answer: unknown} | {problem: string});
 
 /** Longer than most members take to fetch their card. A cheap phone needs some five seconds to start the engines anew. */
 const MAX_IDLE_MS = 60_000;
@@ -12,6 +12,7 @@ const MAX_IDLE_MS = 60_000;
  */
 export function createWorkerClient<Known extends Tasks>(start: () => Worker) {
   let worker: Worker | undefined;
+  let calls = 0;
   let unanswered = 0;
   let idleTimer: ReturnType<typeof setTimeout>;
   const endIfIdle = () => {
@@ -26,17 +27,18 @@ export function createWorkerClient<Known extends Tasks>(start: () => Worker) {
     new Promise<Awaited<ReturnType<Known[Name]>>>((resolve, reject) => {
       worker ??= start();
       const calledWorker = worker;
-      const {port1, port2} = new MessageChannel();
+      // No message channel: iPhones may end Safari's network process, which breaks all channels. The answer would be lost.
+      const call = ++calls;
       const listening = new AbortController();
       const finish = () => {
         listening.abort();
-        port1.close();
         unanswered -= 1;
         clearTimeout(idleTimer);
         idleTimer = setTimeout(endIfIdle, MAX_IDLE_MS);
         endInBackground();
       };
-      port1.onmessage = ({data: reply}: MessageEvent<Reply>) => {
+      const takeReply = ({data: reply}: MessageEvent<Reply>) => {
+        if (reply.call !== call) return;
         finish();
         if ('answer' in reply) resolve(reply.answer as Awaited<ReturnType<Known[Name]>>);
         else reject(new Error(reply.problem));
@@ -46,8 +48,9 @@ export function createWorkerClient<Known extends Tasks>(start: () => Worker) {
         if (worker === calledWorker) worker = undefined;
         reject(new Error(message || 'The worker did not load.'));
       };
+      calledWorker.addEventListener('message', takeReply, {signal: listening.signal});
       calledWorker.addEventListener('error', fail, {signal: listening.signal});
-      calledWorker.postMessage({task, given}, [port2]);
+      calledWorker.postMessage({call, task, given});
       unanswered += 1;
     });
 }
@@ -55,14 +58,13 @@ export function createWorkerClient<Known extends Tasks>(start: () => Worker) {
 /** Answers these calls inside the worker. */
 export function answerCalls(tasks: Tasks): void {
   self.onmessage = async ({
-    data: {task, given},
-    ports: [port],
-  }: MessageEvent<{task: string; given: never[]}>) => {
+    data: {call, task, given},
+  }: MessageEvent<{call: number; task: string; given: never[]}>) => {
     const reply: Reply = await tasks[task]!(...given).then(
-      answer => ({answer}),
-      (error: unknown) => ({problem: String(error)}),
+      answer => ({call, answer}),
+      (error: unknown) => ({call, problem: String(error)}),
     );
-    port!.postMessage(reply);
+    self.postMessage(reply);
   };
 }
 
