@@ -1,4 +1,4 @@
-import {afterEach, expect, test, vi} from 'vitest';
+import {afterEach, beforeEach, expect, test, vi} from 'vitest';
 import {webPush} from './webPush';
 
 const FORGOTTEN =
@@ -16,11 +16,24 @@ afterEach(() => {
   vi.unstubAllEnvs();
 });
 
-test('a phone that the service has forgotten gets a new token', async () => {
-  vi.stubEnv('VITE_PUSH_SERVICE', '{}');
+beforeEach(() => {
+  isSubscribed = true;
   const unsubscribe = async () => (isSubscribed = false);
-  const registration = {pushManager: {getSubscription: async () => ({unsubscribe})}};
+  const registration = {
+    pushManager: {getSubscription: async () => ({unsubscribe})},
+    getNotifications: async () => [],
+  };
   vi.spyOn(navigator.serviceWorker, 'ready', 'get').mockResolvedValue(registration as never);
   vi.spyOn(navigator.serviceWorker, 'getRegistration').mockResolvedValue(registration as never);
+});
+
+test('a phone that the service has forgotten gets a new token', async () => {
+  vi.stubEnv('VITE_PUSH_SERVICE', '{}');
   expect(await webPush.getToken()).toBe('new');
+});
+
+test('after sign-out a phone gets no more messages, even if its caches fail', async () => {
+  vi.spyOn(caches, 'open').mockRejectedValue(new TypeError('Internal error'));
+  await webPush.deleteToken();
+  expect(isSubscribed).toBe(false);
 });

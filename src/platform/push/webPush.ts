@@ -63,7 +63,8 @@ export const webPush: PushService = {
 
   /** After this, no more messages are shown, even if the push service can't be reached. */
   async deleteToken() {
-    await Promise.all([removeNote('taken'), removeNote('opened')]);
+    // Notes can't be reached any more once an iPhone has ended Safari's network process twice. Go on all the same.
+    await Promise.allSettled([removeNote('taken'), removeNote('opened')]);
     const registration = await navigator.serviceWorker.getRegistration();
     for (const shown of (await registration?.getNotifications()) ?? []) shown.close();
     // The next member gets a token of her own.
