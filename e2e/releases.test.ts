@@ -99,6 +99,19 @@ test('a phone can make photos smaller offline, although it has never done so wit
   expect(await page.evaluate(async path => (await fetch(path)).ok, `/assets/${worker}`)).toBe(true);
 });
 
+test('an iPhone that has cut the open app off from its installed copy uses that copy again', async () => {
+  await upload('1.0.1');
+  const page = await openApp(await newPhone({baseURL: address, userAgent: 'AppleWebKit Safari'}));
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  const isConnected = () => page.evaluate(() => navigator.serviceWorker.controller !== null);
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Page.reload', {ignoreCache: true});
+  await page.getByLabel('Phone number').waitFor();
+  expect(await isConnected()).toBe(false);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect.poll(isConnected).toBe(true);
+});
+
 test('a new phone that can’t load the main script offers to try again', async () => {
   const script = await mainScript('1.0.1');
   await upload('1.0.1', file => file !== `assets/${script}`);

@@ -1,4 +1,5 @@
 /** The installed copy of the app, which starts without a connection. The service worker in `serviceWorker/` keeps it. */
+import {isWebKit} from './isWebKit';
 
 const TAKE_OVER_MS = 5000;
 /** The channel on which the service worker tells what percentage of a newer version has loaded. */
@@ -6,10 +7,24 @@ export const UPDATE_PROGRESS = 'quillmere.loading';
 
 /** Installs a copy of this version. A newer version is loaded in the background and waits for the next start. */
 export function registerServiceWorker() {
-  if (import.meta.env.PROD) navigator.serviceWorker?.register('/sw.js').catch(() => {});
+  if (!import.meta.env.PROD) return;
+  navigator.serviceWorker?.register('/sw.js').catch(() => {});
+  if (isWebKit()) document.addEventListener('visibilitychange', connectToCopy);
 }
 
 const currentRegistration = async () => navigator.serviceWorker?.getRegistration().catch(() => undefined);
+
+/**
+ * iPhones may end Safari's network process while the app is in the background. The page is then cut off from its installed
+ * copy: offline, no further screen opens, and a newer version takes over while this one is still open.
+ */
+async function connectToCopy() {
+  if (document.hidden) return;
+  const findCopy = async () => (await currentRegistration())?.active;
+  // The process may end unnoticed until the app asks for the first time. Then only the second answer is right.
+  const copy = (await findCopy()) ?? (await findCopy());
+  copy?.postMessage({type: 'CLAIM'});
+}
 
 /**
  * Reloads the app with a newer version if one is waiting. Only the window that holds the session may call this, and
@@ -54,7 +69,12 @@ export async function updateNow({onProgress, mayStart}: Update): Promise<NoUpdat
     // Normally, a newer version that doesn't fit beside the older one isn't installed, and a full phone still starts
     // offline. But here the member asks for the newer one, and the older one may be deleted for it.
     installing?.postMessage({type: 'MAKE_ROOM'});
-    if (installing) await installationEnd(installing);
+    if (installing) await installationEnd(installing, registration);
+    if (installing?.state === 'installing') {
+      // It was lost. Only a new page learns again what is installed.
+      await reloadAppOnline(mayStart).catch(() => {});
+      return 'failed';
+    }
     if (!registration.waiting) {
       if (hasChecked && !installing) return 'none';
       // On a full phone the older copy may be gone by now, without room for the newer one.
@@ -68,13 +88,23 @@ export async function updateNow({onProgress, mayStart}: Update): Promise<NoUpdat
   return 'failed';
 }
 
-const installationEnd = (version: ServiceWorker) =>
+/**
+ * Resolves when a version is installed, has failed or is lost: iPhones may end Safari's network process, and with it the
+ * installation. The version's state then stays "installing" for ever.
+ */
+const installationEnd = (version: ServiceWorker, registration: ServiceWorkerRegistration) =>
   new Promise<void>(resolve => {
     const checkState = () => {
       if (version.state !== 'installing') resolve();
     };
     version.addEventListener('statechange', checkState);
     checkState();
+    // Safari answers this second check only once the installation has ended, or at once if the process ends.
+    if (isWebKit())
+      void registration
+        .update()
+        .catch(() => {})
+        .then(() => resolve());
   });
 
 /**

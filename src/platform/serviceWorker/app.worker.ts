@@ -43,9 +43,11 @@ async function activate() {
 
 worker.addEventListener('install', event => event.waitUntil(install()));
 worker.addEventListener('activate', event => event.waitUntil(activate()));
-worker.addEventListener('message', ({data}) => {
-  if (data?.type === 'SKIP_WAITING') void worker.skipWaiting();
-  if (data?.type === 'MAKE_ROOM') makeRoom();
+worker.addEventListener('message', event => {
+  const type = event.data?.type;
+  if (type === 'SKIP_WAITING') void worker.skipWaiting();
+  if (type === 'MAKE_ROOM') makeRoom();
+  if (type === 'CLAIM') event.waitUntil(worker.clients.claim());
 });
 
 worker.addEventListener('fetch', event => {

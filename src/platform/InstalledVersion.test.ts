@@ -1,0 +1,10 @@
+import {expect, test, vi} from 'vitest';
+import {updateNow} from './InstalledVersion';
+
+test('“Update now” gives up if an iPhone ends Safari’s network process while the newer version loads', async () => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('AppleWebKit Safari');
+  const installing = Object.assign(new EventTarget(), {state: 'installing', postMessage: () => {}});
+  const update = vi.fn().mockResolvedValueOnce(null).mockRejectedValue(new TypeError('Internal error'));
+  vi.spyOn(navigator.serviceWorker, 'getRegistration').mockResolvedValue({installing, update} as never);
+  expect(await updateNow({onProgress: () => {}, mayStart: () => false})).toBe('failed');
+});
