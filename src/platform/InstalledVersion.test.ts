@@ -8,3 +8,9 @@ test('“Update now” gives up if an iPhone ends Safari’s network process whi
   vi.spyOn(navigator.serviceWorker, 'getRegistration').mockResolvedValue({installing, update} as never);
   expect(await updateNow({onProgress: () => {}, mayStart: () => false})).toBe('failed');
 });
+
+test('“Update now” starts a newer version that has taken over while this page was cut off from it', async () => {
+  vi.spyOn(navigator.serviceWorker, 'getRegistration').mockResolvedValue({update: async () => {}} as never);
+  vi.spyOn(window, 'fetch').mockResolvedValue(new Response('<meta name="version" content="9.0.0">'));
+  expect(await updateNow({onProgress: () => {}, mayStart: () => false})).toBe('waits');
+});

@@ -76,16 +76,19 @@ export async function updateNow({onProgress, mayStart}: Update): Promise<NoUpdat
       return 'failed';
     }
     if (!registration.waiting) {
-      if (hasChecked && !installing) return 'none';
-      // On a full phone the older copy may be gone by now, without room for the newer one.
-      return (await updateWithoutCopy(mayStart)) === 'waits' ? 'waits' : 'failed';
+      // The newer version may have taken over already. And on a full phone, the older copy may be gone by now, without room
+      // for the newer one.
+      const outcome = await updateWithoutCopy(mayStart);
+      return outcome === 'none' && (installing || !hasChecked) ? 'failed' : outcome;
     }
   } finally {
     progress.close();
   }
   if (!mayStart()) return 'waits';
   await startNewestVersion();
-  return 'failed';
+  // If an iPhone has ended Safari's network process, the newer version has taken over, but this page still sees it wait.
+  const outcome = await updateWithoutCopy(mayStart);
+  return outcome === 'none' ? 'failed' : outcome;
 }
 
 /**
