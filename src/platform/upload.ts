@@ -17,10 +17,13 @@ export function postWithProgress(
     request.upload.addEventListener('progress', () => onProgress('sent'));
     request.addEventListener('progress', () => onProgress('received'));
     request.addEventListener('load', () => resolve(asResponse(request)));
-    request.addEventListener('error', () => reject(new TypeError('No answer came.')));
+    const fail = () => reject(new TypeError('No answer came.'));
+    request.addEventListener('error', fail);
+    // Android may end Chrome's network process, and the upload with it.
+    request.addEventListener('abort', fail);
     signal.addEventListener('abort', () => {
-      request.abort();
       reject(signal.reason);
+      request.abort();
     });
     request.send(body);
   });

@@ -54,6 +54,13 @@ test('data that the phone has buffered gets extra time to go out; an upload that
   expect(await halfAnswered).toBeInstanceOf(TimedOut);
 });
 
+test('an upload fails at once if Android ends Chrome’s network process', async () => {
+  vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest) {
+    this.dispatchEvent(new ProgressEvent('abort'));
+  });
+  await expect(uploadWhole('/photo', {body: new FormData()}, 1000)).rejects.toThrow('No answer came.');
+});
+
 test('a response that keeps arriving doesn’t time out on a weak connection', async () => {
   const parts = ['{"a":', ' "long', ' answer"}'];
   const {fetch} = globalThis;
