@@ -1,3 +1,4 @@
+import {searchText} from '../../core/searchText';
 import {by, closesAt, opensAt} from '../order';
 import type {Election} from '../records';
 import {statusOf} from '../statuses';
@@ -11,9 +12,9 @@ export const electionsToVote = (elections: readonly Election[], records: VoterRe
 
 /** Returns the elections whose title or organisation contains the search text. */
 export function search(elections: readonly Election[], query: string) {
-  const searchText = query.trim().toLowerCase();
+  const sought = searchText(query.trim());
   return elections.filter(({title, organization}) =>
-    [title, organization?.name].some(text => text?.toLowerCase().includes(searchText)),
+    [title, organization?.name].some(text => searchText(text ?? '').includes(sought)),
   );
 }
 

@@ -58,6 +58,10 @@ test.each([
   expect(search([election('a', 'DRAFT'), election('b', 'DRAFT')], query)).toHaveLength(count),
 );
 
+test.each(["Elders' ", 'elders council'])('a search for %j finds the Elders’ council', query =>
+  expect(search([{...election('a', 'DRAFT'), title: 'Elders’ council'}], query)).toHaveLength(1),
+);
+
 const outline = {
   totalEligibleVoters: 200,
   uniqueVotersCast: 81,

@@ -1,4 +1,5 @@
 import {asRecord} from '../../core/readers';
+import {searchText} from '../../core/searchText';
 
 /** One county, constituency or ward. Only its name is stored; its code is used to request the places in it. */
 export interface Place {
@@ -46,11 +47,8 @@ export function findPlace(places: readonly Place[], name: string | null | undefi
   return (sought && places.find(place => plainName(place.name) === sought)) || null;
 }
 
-/** Removes apostrophes: they are hard to find on a phone's keyboard, so many members type Muranga for Murang'a. */
-const normaliseForSearch = (text: string) => text.toLowerCase().replace(/['’]/g, '');
-
 /** Returns the places whose names contain every word of the search. */
 export function filterPlaces(places: readonly Place[], search: string) {
-  const words = normaliseForSearch(search).split(/\s+/).filter(Boolean);
-  return places.filter(({name}) => words.every(word => normaliseForSearch(name).includes(word)));
+  const words = searchText(search).split(/\s+/).filter(Boolean);
+  return places.filter(({name}) => words.every(word => searchText(name).includes(word)));
 }

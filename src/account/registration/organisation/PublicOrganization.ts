@@ -1,4 +1,5 @@
 import {asRecord, asText} from '../../../core/readers';
+import {searchText} from '../../../core/searchText';
 import type {TextKey, Translate} from '../../../i18n';
 import {humaniseCode} from '../../../i18n/humaniseCode';
 import '../../texts/registration';
@@ -30,4 +31,4 @@ export function typeWords(type: string, t: Translate) {
 
 /** Finds organisations by name. The search is trimmed, because phones add a space after each suggested word. */
 export const organizationsNamed = (organizations: readonly PublicOrganization[], search: string) =>
-  organizations.filter(({name}) => name.toLowerCase().includes(search.trim().toLowerCase()));
+  organizations.filter(({name}) => searchText(name).includes(searchText(search.trim())));
