@@ -166,6 +166,18 @@ test('a long name is shown whole when choosing a person', async () => {
   expect(scrollWidth).toBe(clientWidth);
 });
 
+test.each([
+  ['0700 000 002', '+254700000002'],
+  ['0700000002', '0700000002'],
+])('%s finds the person whose number is stored as %s', async (typed, phone) => {
+  const {world, signInAs} = practice();
+  await signInAs('khadija');
+  world.members.find(({profile}) => profile.phone === '+254700000002')!.profile.phone = phone;
+  openScreen('ChatCompose', {kind: 'DIRECT'});
+  fireEvent.change(await field('Find people'), {target: {value: typed}});
+  await screen.findByRole('checkbox', {name: /^Brian/});
+});
+
 test('the page opens whatever a notification carries', async () => {
   await practice().signInAs('khadija');
   openScreen('NewMessage', {subject: 7 as never});

@@ -1,6 +1,7 @@
 import {useEffect, useState} from 'react';
 import {Pressable, ScrollView, StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
+import {toE164} from '../../core/phoneNumber';
 import {asList} from '../../core/readers';
 import {useT} from '../../i18n';
 import {color, Icon, radius, SearchBox, space, Txt, useAnnounced} from '../../ui';
@@ -44,7 +45,10 @@ export function PeoplePicker({selected, onChange, single = false, exclude = []}:
     const search = async () => {
       setIsSearching(true);
       try {
-        const people = asList(await chatApi.people(q)).map(readPerson);
+        let people = asList(await chatApi.people(q)).map(readPerson);
+        const number = toE164(q);
+        // Most phone numbers are stored in their international form.
+        if (number && !people.length) people = asList(await chatApi.people(number)).map(readPerson);
         if (!isCurrent) return;
         setFound(people);
         setError(null);
