@@ -19,10 +19,16 @@ test('a forgotten PIN is replaced with a code from an SMS', async () => {
   await press('button', 'Text me a code');
   await says(/^No answer came/);
 
-  await userEvent.type(await field('Six-digit code'), '12-34 567890{Enter}');
+  await userEvent.type(await field('Six-digit code'), '12-3');
+  // She looks up the rest in the SMS.
+  screen.getByLabelText('Six-digit code').blur();
+  screen.getByLabelText('Six-digit code').focus();
+  await userEvent.keyboard('4 567890');
   expect(screen.getByLabelText('Six-digit code')).toHaveProperty('value', '123456');
+  await userEvent.click(screen.getByRole('button', {name: 'Continue'}));
   await says(/not the code we texted/);
-  await userEvent.clear(screen.getByLabelText('Six-digit code'));
+  // The new code replaces the refused one.
+  await userEvent.click(screen.getByLabelText('Six-digit code'));
   await userEvent.keyboard(`${world.messages.at(-1)!.text.match(/\d{6}/)![0]}{Enter}`);
 
   await says('Choose a new PIN');

@@ -33,6 +33,8 @@ export function CodeInput({
       placeholder="000000"
       keyboardType="number-pad"
       autoComplete="one-time-code"
+      // A new code replaces a refused one.
+      selectTextOnFocus={isWrong}
       autoFocus={autoFocus}
       editable={!disabled}
       isWrong={isWrong}
