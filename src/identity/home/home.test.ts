@@ -91,11 +91,21 @@ test('a blank name counts as missing, a place that was never known is not sent, 
     gender: 'MALE',
     county: 'Kisumu',
   });
-  const details = detailsOf(brian, {constituency: ' Kisumu Central '});
+  const details = detailsOf(brian, {
+    nationalId: '90000002 ',
+    county: 'Kisumu ',
+    constituency: ' Kisumu Central ',
+  });
   expect(missingDetail(details)).toBeUndefined();
   expect(missingDetail({...details, county: '', fullName: '  '})).toBe('fullName');
   const changes = profileChanges(brian, details);
-  expect(changes).toMatchObject({constituency: 'Kisumu Central', subCounty: 'Kisumu Central', phone: ''});
+  expect(changes).toMatchObject({
+    nationalId: '90000002',
+    county: 'Kisumu',
+    constituency: 'Kisumu Central',
+    subCounty: 'Kisumu Central',
+    phone: '',
+  });
   expect(changes).not.toHaveProperty('ward');
 
   const moved = detailsOf(brian, {county: 'Mombasa', constituency: '', ward: ''});

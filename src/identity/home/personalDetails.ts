@@ -57,6 +57,10 @@ export function profileChanges(
   const [newConstituency, newWard] = [constituency.trim(), ward.trim()];
   return {
     ...details,
+    // Phones add a space after a suggested word, and the member can't see it.
+    fullName: details.fullName.trim(),
+    nationalId: details.nationalId.trim(),
+    county: details.county.trim(),
     phone: phoneToSend(user, phone) ?? phone,
     ...((newConstituency || before.constituency) && {
       constituency: newConstituency,
