@@ -24,12 +24,14 @@ test('the ripple under a finger doesn’t block the press and is removed afterwa
   await vi.waitFor(() => expect(button.element().childElementCount).toBe(parts));
 });
 
-/** Touches an element with a real finger. Only then does the browser click what is there when the finger is lifted. */
-async function holdFinger(element: Element, forMs: number) {
+/** Touches an element with real fingers. Only then does the browser click what is there when the finger is lifted. */
+async function holdFingers(element: Element, forMs: number, count = 1) {
   const frame = window.frameElement!.getBoundingClientRect();
   const {left, top} = element.getBoundingClientRect();
-  const finger = {x: frame.left + left + 5, y: frame.top + top + 5};
-  await cdp().send('Input.dispatchTouchEvent', {type: 'touchStart', touchPoints: [finger]});
+  const fingers = [5, 45].map((right, id) => ({x: frame.left + left + right, y: frame.top + top + 5, id}));
+  for (let down = 1; down <= count; down++) {
+    await cdp().send('Input.dispatchTouchEvent', {type: 'touchStart', touchPoints: fingers.slice(0, down)});
+  }
   await new Promise(resolve => setTimeout(resolve, forMs));
   await cdp().send('Input.dispatchTouchEvent', {type: 'touchEnd', touchPoints: []});
 }
@@ -52,11 +54,25 @@ test('lifting the finger after a long press doesn’t press what has opened unde
     );
   }
   render(<Message />);
-  await holdFinger(page.getByText('Hold me').element(), 400);
+  await holdFingers(page.getByText('Hold me').element(), 400);
   const button = page.getByRole('button', {name: 'Delete'});
   await expect.element(button).toBeVisible();
   expect(pressed).not.toHaveBeenCalled();
   await new Promise(resolve => setTimeout(resolve, 350));
   await button.click();
   expect(pressed).toHaveBeenCalledOnce();
+});
+
+test('two fingers that rest on the page before they enlarge it are no long press', async () => {
+  const held = vi.fn();
+  render(
+    <Pressable delayLongPress={100} onLongPress={held}>
+      <Text>Hold me</Text>
+    </Pressable>,
+  );
+  const message = page.getByText('Hold me').element();
+  await holdFingers(message, 400, 2);
+  expect(held).not.toHaveBeenCalled();
+  await holdFingers(message, 400);
+  expect(held).toHaveBeenCalledOnce();
 });

@@ -1,5 +1,5 @@
 import {type PointerEvent, type Ref, useImperativeHandle, useLayoutEffect, useRef, useState} from 'react';
-import type {PressableAndroidRippleConfig, PressableProps} from 'react-native';
+import type {GestureResponderEvent, PressableAndroidRippleConfig, PressableProps} from 'react-native';
 import {View, Pressable as WebPressable} from 'react-native-web';
 import {guardFromDoubleTap, SHORT_GUARD_MS} from './doubleTapGuard';
 
@@ -60,6 +60,8 @@ export function Pressable({
       onLongPress={
         onLongPress && !keepsFocus
           ? event => {
+              // Two fingers that are about to enlarge the page may rest on it first.
+              if (fingersNow(event) > 1) return;
               blockReleaseClick();
               onLongPress(event);
             }
@@ -74,6 +76,10 @@ export function Pressable({
     </WebPressable>
   );
 }
+
+/** Returns how many fingers are on the screen now, even if the event is older. */
+const fingersNow = (event: GestureResponderEvent) =>
+  (event as unknown as {touchHistory: {numberActiveTouches: number}}).touchHistory.numberActiveTouches;
 
 /**
  * Blocks the click after a long press. A long press often opens something under the finger, and lifting the finger
