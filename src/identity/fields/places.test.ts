@@ -29,10 +29,14 @@ test.each([
   [undefined, undefined],
 ])('the place %s is found as %s', (stored, name) => expect(findPlace(counties, stored)?.name).toBe(name));
 
-test('a search finds names that contain all its words, with or without an apostrophe', () => {
+test('a search finds names that contain all its words, also in another spelling', () => {
   const found = (search: string) => filterPlaces(counties, search).map(({name}) => name);
   expect(found(' ci  nai')).toEqual(['Nairobi City']);
   expect(found('Muranga ')).toEqual(["Murang'a"]);
   expect(found('murang’a')).toEqual(["Murang'a"]);
+  expect(found('Homab')).toEqual(['Homa Bay']);
+  expect(found('Tharaka-Nithi')).toEqual(['Tharaka Nithi']);
+  expect(found('nairobi county')).toEqual(['Nairobi City']);
+  expect(found('47')).toEqual([]);
   expect(found('  ')).toHaveLength(counties.length);
 });

@@ -47,8 +47,13 @@ export function findPlace(places: readonly Place[], name: string | null | undefi
   return (sought && places.find(place => plainName(place.name) === sought)) || null;
 }
 
-/** Returns the places whose names contain every word of the search. */
+/** Returns the places whose names contain every word of the search, or begin with it in another spelling. */
 export function filterPlaces(places: readonly Place[], search: string) {
   const words = searchText(search).split(/\s+/).filter(Boolean);
-  return places.filter(({name}) => words.every(word => searchText(name).includes(word)));
+  const start = plainName(search);
+  return places.filter(
+    ({name}) =>
+      words.every(word => searchText(name).includes(word)) ||
+      (start !== '' && plainName(name).startsWith(start)),
+  );
 }
