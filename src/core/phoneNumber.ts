@@ -10,6 +10,10 @@ const KENYAN = /^(?:\+?2540?|0|(?=[17]))(\d{9})$/;
  * come with invisible characters, which are removed.
  */
 export function toE164(typed: string | null | undefined): string | null {
-  const number = (typed ?? '').replace(/[\s\p{Cf}\p{Pd}().]/gu, '').replace(KENYAN, '+254$1');
+  const number = (typed ?? '')
+    // People abroad write +44 (0)7911 123456, where the zero counts only without +44.
+    .replace(/(\+.*)\(0\)/, '$1')
+    .replace(/[\s\p{Cf}\p{Pd}().]/gu, '')
+    .replace(KENYAN, '+254$1');
   return /^\+\d{7,15}$/.test(number) ? number : null;
 }
