@@ -1,4 +1,5 @@
 import {asList, asNumber, asText} from '../../src/core/readers';
+import {containsWords} from '../../src/core/searchText';
 import {canAnnounce, canUseStaffInbox} from '../../src/messaging/roles';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
 import type {EndpointFamily} from '../core/server';
@@ -41,7 +42,6 @@ const forbidden = (message: string) => new Refusal(403, 'forbidden', message);
 
 /** Returns the member's conversations, first the one with the newest message. */
 function conversationsOf(world: World, member: Member, wanted: Record<string, string>) {
-  const search = (wanted.q ?? '').toLowerCase();
   const lastNumber = (conversation: StoredConversation) =>
     messagesIn(world, conversation).at(-1)?.number ?? 0;
   return world.conversations
@@ -50,8 +50,8 @@ function conversationsOf(world: World, member: Member, wanted: Record<string, st
     .filter(conversation => wanted.unread !== 'true' || unreadIn(world, conversation, member) > 0)
     .sort((one, other) => lastNumber(other) - lastNumber(one))
     .map(conversation => conversationView(world, conversation, member))
-    .filter(({title, lastMessage}) =>
-      [title, lastMessage?.body].some(text => text?.toLowerCase().includes(search)),
+    .filter(({title, subtitle, lastMessage}) =>
+      containsWords([title, subtitle, lastMessage?.body].join(' '), wanted.q ?? ''),
     );
 }
 
@@ -169,13 +169,13 @@ export const chat: EndpointFamily = ({api}, world) => {
 
   api.get('/chat/people', context => {
     const {id, organizationId} = context.var.member.profile;
-    const search = (context.req.query('q') ?? '').trim().toLowerCase();
+    const search = (context.req.query('q') ?? '').trim();
     const found = world.members.filter(
       ({state, profile}) =>
         state === 'ACTIVE' &&
         profile.id !== id &&
         profile.organizationId === organizationId &&
-        [profile.fullName, profile.phone].some(text => text?.toLowerCase().includes(search)),
+        (containsWords(profile.fullName ?? '', search) || profile.phone?.includes(search)),
     );
     return ok(context, search.length < 2 ? [] : found.map(personView));
   });

@@ -1,5 +1,6 @@
 import {html} from 'hono/html';
 import {asText} from '../../src/core/readers';
+import {containsWords} from '../../src/core/searchText';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
 import {isoNow} from '../core/clock';
 import {button} from '../core/page';
@@ -107,7 +108,7 @@ export const tickets: EndpointFamily = ({api, page}, world) => {
     const {member} = context.var;
     const {search = '', limit = '50', unread} = context.req.query();
     const found = deskConversationsOf(member)
-      .filter(({title}) => title.toLowerCase().includes(search.toLowerCase()))
+      .filter(({title}) => containsWords(title, search))
       .map(conversation => ({
         conversation,
         last: messagesIn(world, conversation).at(-1),
@@ -132,7 +133,7 @@ export const tickets: EndpointFamily = ({api, page}, world) => {
     const {member} = context.var;
     const {search = '', limit = '100'} = context.req.query();
     const found = ticketsOf(member).filter(({subject, reference}) =>
-      `${subject} ${reference}`.toLowerCase().includes(search.toLowerCase()),
+      containsWords(`${subject} ${reference}`, search),
     );
     const items = found.slice(0, Number(limit)).map(ticket => ticketSummary(world, ticket, member));
     return ok(context, {items, total: found.length});

@@ -1,5 +1,6 @@
 import type {Context} from 'hono';
 import {asRecord, asText} from '../../src/core/readers';
+import {containsWords} from '../../src/core/searchText';
 import {checkCode, sendCode} from '../codes';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
 import {isoNow, MINUTE, nowIn} from '../core/clock';
@@ -96,10 +97,9 @@ export const memberChecks: EndpointFamily = ({api, page}, world) => {
     const query = asText((await bodyOf(context)).query)
       .trim()
       .toLowerCase();
-    const words = query.split(/\s+/);
     const number = withoutSeparators(query);
     const matches = ({profile: {fullName, memberNumber, phone}}: Member) =>
-      words.every(word => String(fullName).toLowerCase().includes(word)) ||
+      containsWords(String(fullName), query) ||
       (number !== '' &&
         [memberNumber, phone].some(text => withoutSeparators(String(text).toLowerCase()).includes(number)));
     const {id, organizationId} = context.var.member.profile;

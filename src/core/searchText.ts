@@ -3,3 +3,9 @@
  * than the one in "Elders’ council", and many members type Muranga for Murang'a.
  */
 export const searchText = (text: string) => text.toLowerCase().replace(/['‘’ʼ`´]/g, '');
+
+/** Checks that a text contains every word of a search, so that "Mutua Brian" finds Brian Otieno Mutua. */
+export const containsWords = (text: string, search: string) =>
+  searchText(search)
+    .split(/\s+/)
+    .every(word => searchText(text).includes(word));

@@ -1,5 +1,5 @@
 import {asRecord} from '../../core/readers';
-import {searchText} from '../../core/searchText';
+import {containsWords} from '../../core/searchText';
 
 /** One county, constituency or ward. Only its name is stored; its code is used to request the places in it. */
 export interface Place {
@@ -49,11 +49,8 @@ export function findPlace(places: readonly Place[], name: string | null | undefi
 
 /** Returns the places whose names contain every word of the search, or begin with it in another spelling. */
 export function filterPlaces(places: readonly Place[], search: string) {
-  const words = searchText(search).split(/\s+/).filter(Boolean);
   const start = plainName(search);
   return places.filter(
-    ({name}) =>
-      words.every(word => searchText(name).includes(word)) ||
-      (start !== '' && plainName(name).startsWith(start)),
+    ({name}) => containsWords(name, search) || (start !== '' && plainName(name).startsWith(start)),
   );
 }

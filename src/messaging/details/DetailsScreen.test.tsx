@@ -37,7 +37,7 @@ test('people chosen for a group stay chosen until they are in it, also when resp
   await signInAs('khadija');
   openScreen('ChatInfo', {id: sampleConversationId.group});
   await press('button', 'Add people');
-  await userEvent.type(await field('Find people'), 'Brian');
+  await userEvent.type(await field('Find people'), 'mutua brian');
   await press('checkbox', /^Brian/);
   trouble('cut', {path: `/api/chat/conversations/${sampleConversationId.group}/participants`});
   await press('button', 'Add 1');
