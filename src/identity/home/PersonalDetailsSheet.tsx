@@ -147,6 +147,8 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
           value={details.nationalId}
           onChangeText={nationalId => change({nationalId})}
           keyboardType="numeric"
+          // Otherwise, Android’s keyboards offer "Next", which skips the date and the choice below.
+          returnKeyType="done"
           mono
         />
       </View>

@@ -68,6 +68,8 @@ export function ComposeScreen() {
             editable={!form.busy}
             max={MAX_SUBJECT_LENGTH}
             onChangeText={typed => form.set({title: typed})}
+            // Otherwise, Android’s keyboards offer "Next", which skips the choice of who gets the announcement.
+            returnKeyType={isAnnouncement ? 'done' : undefined}
           />
         </Card>
       )}

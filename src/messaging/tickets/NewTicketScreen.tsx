@@ -56,6 +56,8 @@ export function NewTicketScreen() {
         editable={!form.busy}
         max={MAX_SUBJECT_LENGTH}
         onChangeText={typed => form.set({subject: typed})}
+        // Otherwise, Android’s keyboards offer "Next", which skips the choices below.
+        returnKeyType="done"
       />
       <SectionHeader variant="title" title={t('chat.tk.about')} />
       <ChoicePills

@@ -124,6 +124,8 @@ function PersonalDetails({card: {fields, origin, cardReader}}: {card: IdCard}) {
         autoCapitalize="characters"
         autoCorrect={false}
         autoComplete="off"
+        // Otherwise, Android’s keyboards offer "Next", which skips the place where she votes.
+        returnKeyType="done"
       />
       <Card style={styles.locked}>
         <LockedRow
