@@ -36,7 +36,8 @@ test('a search finds names that contain all its words, also in another spelling'
   expect(found('murang’a')).toEqual(["Murang'a"]);
   expect(found('Homab')).toEqual(['Homa Bay']);
   expect(found('Tharaka-Nithi')).toEqual(['Tharaka Nithi']);
-  expect(found('nairobi county')).toEqual(['Nairobi City']);
+  expect(found('nairobi co')).toEqual(['Nairobi City']);
+  expect(found('Nairobi City County')).toEqual(['Nairobi City']);
   expect(found('47')).toEqual([]);
   expect(found('  ')).toHaveLength(counties.length);
 });

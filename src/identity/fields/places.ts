@@ -33,12 +33,15 @@ export function sortedPlaces(answer: unknown): Place[] {
     .sort((a, b) => a.name.localeCompare(b.name));
 }
 
+const KINDS = ['COUNTY', 'CITY', 'CONSTITUENCY', 'WARD'];
+const KIND_AT_END = new RegExp(`(${KINDS.join('|')})$`);
+
 /** Shortens a name for comparison, so that "Nairobi County" and "NAIROBI" match the list's "Nairobi City". */
 const plainName = (name: string) =>
   name
     .toUpperCase()
     .replace(/[^A-Z]/g, '')
-    .replace(/(COUNTY|CITY|CONSTITUENCY|WARD)$/, '');
+    .replace(KIND_AT_END, '');
 
 export const isSamePlace = (name: string, other: string) => plainName(name) === plainName(other);
 
@@ -47,10 +50,21 @@ export function findPlace(places: readonly Place[], name: string | null | undefi
   return (sought && places.find(place => plainName(place.name) === sought)) || null;
 }
 
-/** Returns the places whose names contain every word of the search, or begin with it in another spelling. */
+/**
+ * Returns the places whose names contain every word of the search or, if there are none, those that are spelt a little
+ * differently.
+ */
 export function filterPlaces(places: readonly Place[], search: string) {
-  const start = plainName(search);
+  const asTyped = places.filter(({name}) => containsWords(name, search));
+  if (asTyped.length > 0) return asTyped;
+  // Many members type "Nairobi county". Their place stays in the list while they are still typing the last word.
+  const isKind = (word: string) => KINDS.some(kind => kind.startsWith(word.toUpperCase()));
+  const sought = search
+    .split(/\s+/)
+    .filter(word => !isKind(word))
+    .join(' ');
+  const start = plainName(sought);
   return places.filter(
-    ({name}) => containsWords(name, search) || (start !== '' && plainName(name).startsWith(start)),
+    ({name}) => containsWords(name, sought) || (start !== '' && plainName(name).startsWith(start)),
   );
 }
