@@ -5,7 +5,8 @@ import {IconButton} from './IconButton';
 import {InputBox} from './InputBox';
 import {color, space, type} from './theme';
 
-interface SearchBoxProps extends Pick<TextInputProps, 'accessibilityLabel' | 'autoFocus'> {
+interface SearchBoxProps
+  extends Pick<TextInputProps, 'accessibilityLabel' | 'autoFocus' | 'selectTextOnFocus'> {
   value: string;
   onChange: (text: string) => void;
   placeholder: string;
@@ -22,6 +23,7 @@ export function SearchBox({
   placeholder,
   accessibilityLabel = placeholder,
   autoFocus,
+  selectTextOnFocus,
   busy = false,
   onSubmit,
 }: SearchBoxProps) {
@@ -33,6 +35,7 @@ export function SearchBox({
       value={value}
       onChangeText={onChange}
       autoFocus={autoFocus}
+      selectTextOnFocus={selectTextOnFocus}
       autoCorrect={false}
       onSubmitEditing={onSubmit}
       enterKeyHint="search"

@@ -1,5 +1,6 @@
 import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
 import {expect, test, vi} from 'vitest';
+import {userEvent} from 'vitest/browser';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
 import {AsyncStorage} from '../../platform/AsyncStorage';
@@ -176,6 +177,16 @@ test.each([
   openScreen('ChatCompose', {kind: 'DIRECT'});
   fireEvent.change(await field('Find people'), {target: {value: typed}});
   await screen.findByRole('checkbox', {name: /^Brian/});
+});
+
+test('the name of the next person for a group replaces that of the last one', async () => {
+  await practice().signInAs('khadija');
+  openScreen('ChatCompose', {kind: 'GROUP'});
+  for (const name of ['Brian', 'Grace']) {
+    await userEvent.click(await field('Find people'));
+    await userEvent.keyboard(name);
+    await userEvent.click(await screen.findByRole('checkbox', {name: new RegExp(`^${name}`)}));
+  }
 });
 
 test('the page opens whatever a notification carries', async () => {

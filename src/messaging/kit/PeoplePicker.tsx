@@ -98,6 +98,8 @@ export function PeoplePicker({selected, onChange, single = false, exclude = []}:
         placeholder={t('chat.people.placeholder')}
         accessibilityLabel={t('chat.people.find')}
         busy={isSearching}
+        // The next name replaces the one of the person just chosen.
+        selectTextOnFocus={selected.length > 0}
       />
       {error && (
         <Txt accessibilityRole="alert" variant="small" color={color.signalDeep}>
