@@ -127,10 +127,13 @@ function EnrolmentForm({bar, onApproved}: EnrolmentFormProps) {
         placeholder="ABCD-EFGH"
         mono
         value={code}
-        onChangeText={typed => {
-          setCode(codeInput(typed));
+        onChange={({nativeEvent}) => {
+          const {text, isComposing} = nativeEvent as typeof nativeEvent & {isComposing?: boolean};
+          // If the page changed a word that is still underlined, Android’s keyboards would write it a second time.
+          setCode(isComposing ? text : codeInput(text));
           clearFailure();
         }}
+        onBlur={() => setCode(codeInput)}
         autoCapitalize="characters"
         autoCorrect={false}
         autoComplete="off"

@@ -53,6 +53,7 @@ export function StationMemberScreen() {
   /** True if the response was lost: the SMS may have been sent all the same. */
   const [mayBeSent, setMayBeSent] = useState(false);
   const [code, setCode] = useState('');
+  const [triedCode, setTriedCode] = useState('');
   const [reason, setReason] = useState('');
   const codeRequest = useRequest();
   const startRequest = useRequest();
@@ -89,6 +90,7 @@ export function StationMemberScreen() {
   };
   const proceed = () => {
     if (!confirmation || isBusy) return;
+    setTriedCode(code);
     if (isVote) return navigation.navigate('StationVoteElection', {member, confirmation});
     clearFailures();
     void startRequest.send(
@@ -154,6 +156,8 @@ export function StationMemberScreen() {
               onChangeText={typed => setCode(typed.replace(/\D/g, '').slice(0, 6))}
               keyboardType="number-pad"
               autoComplete="off"
+              // A new code replaces a refused one.
+              selectTextOnFocus={code === triedCode}
               // Takes the focus, because the field replaces the button that was pressed.
               autoFocus
               onSubmitEditing={proceed}

@@ -2,7 +2,7 @@ import {NavigationContainer} from '@react-navigation/native';
 import {act, render, screen, waitFor, within} from '@testing-library/react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {beforeEach, expect, onTestFinished, test, vi} from 'vitest';
-import {userEvent} from 'vitest/browser';
+import {cdp, userEvent} from 'vitest/browser';
 import {cameraShowing} from '../../practice/specimens/cardCamera';
 import {pictureOfQrCode} from '../../practice/specimens/pictureOfQrCode';
 import {replaceCamera} from '../../practice/specimens/replaceCamera';
@@ -211,6 +211,10 @@ test('if a voter’s code turns out to be wrong, the officer is led back to it',
   await says(/^That is not the code/);
   await press('button', 'Confirm the voter');
   await waitFor(() => expect(route()?.name).toBe('StationMember'));
+  const code = await field("The member's code");
+  await userEvent.click(code);
+  await userEvent.keyboard('654321');
+  expect(code).toHaveProperty('value', '654321');
 });
 
 test('an officer whose reason is too short reads why the button stays disabled', async () => {
@@ -219,6 +223,20 @@ test('an officer whose reason is too short reads why the button stays disabled',
   await press('radio', 'In person');
   await userEvent.type(await field('Why you confirm in person'), 'Lost');
   await says(/at least 5 characters/);
+});
+
+test('a code that the keyboard underlines while it is typed isn’t doubled', async () => {
+  await practice().signInAs('muthoni');
+  useApproval.setState({enrolment: null, loaded: true});
+  openScreen('StationEntry');
+  const code = await field('Enrolment code');
+  code.focus();
+  for (const text of ['j', 'jk', 'jkm', 'jkmn', 'jkmnp']) {
+    const end = text.length;
+    await cdp().send('Input.imeSetComposition', {text, selectionStart: end, selectionEnd: end});
+  }
+  code.blur();
+  await waitFor(() => expect(code).toHaveProperty('value', 'JKMN-P'));
 });
 
 test('a scanned code appears in the code field', async () => {
