@@ -1,5 +1,5 @@
+import {containsWords} from '../../src/core/containsWords';
 import {asList, asNumber, asText} from '../../src/core/readers';
-import {containsWords} from '../../src/core/searchText';
 import {canAnnounce, canUseStaffInbox} from '../../src/messaging/roles';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
 import type {EndpointFamily} from '../core/server';

@@ -1,6 +1,6 @@
 import {html} from 'hono/html';
+import {containsWords} from '../../src/core/containsWords';
 import {asText} from '../../src/core/readers';
-import {containsWords} from '../../src/core/searchText';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
 import {isoNow} from '../core/clock';
 import {button} from '../core/page';

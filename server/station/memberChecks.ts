@@ -1,6 +1,6 @@
 import type {Context} from 'hono';
+import {containsWords} from '../../src/core/containsWords';
 import {asRecord, asText} from '../../src/core/readers';
-import {containsWords} from '../../src/core/searchText';
 import {checkCode, sendCode} from '../codes';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
 import {isoNow, MINUTE, nowIn} from '../core/clock';

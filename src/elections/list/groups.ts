@@ -1,4 +1,4 @@
-import {searchText} from '../../core/searchText';
+import {containsWords} from '../../core/containsWords';
 import {by, closesAt, opensAt} from '../order';
 import type {Election} from '../records';
 import {statusOf} from '../statuses';
@@ -10,11 +10,10 @@ const isOpen = ({status}: Election) => status === 'VOTING_OPEN';
 export const electionsToVote = (elections: readonly Election[], records: VoterRecords) =>
   elections.filter(election => isOpen(election) && records[election.id]?.participation === 'notVoted');
 
-/** Returns the elections whose title or organisation contains the search text. */
+/** Returns the elections whose title or organisation contains every word of the search. */
 export function search(elections: readonly Election[], query: string) {
-  const sought = searchText(query.trim());
   return elections.filter(({title, organization}) =>
-    [title, organization?.name].some(text => searchText(text ?? '').includes(sought)),
+    [title, organization?.name].some(text => containsWords(text ?? '', query)),
   );
 }
 

@@ -58,7 +58,7 @@ test.each([
   expect(search([election('a', 'DRAFT'), election('b', 'DRAFT')], query)).toHaveLength(count),
 );
 
-test.each(["Elders' ", 'elders council'])('a search for %j finds the Elders’ council', query =>
+test.each(["Elders' ", 'council elders'])('a search for %j finds the Elders’ council', query =>
   expect(search([{...election('a', 'DRAFT'), title: 'Elders’ council'}], query)).toHaveLength(1),
 );
 

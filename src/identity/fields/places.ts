@@ -1,5 +1,5 @@
+import {containsWords} from '../../core/containsWords';
 import {asRecord} from '../../core/readers';
-import {containsWords} from '../../core/searchText';
 
 /** One county, constituency or ward. Only its name is stored; its code is used to request the places in it. */
 export interface Place {

@@ -1,5 +1,5 @@
+import {containsWords} from '../../../core/containsWords';
 import {asRecord, asText} from '../../../core/readers';
-import {searchText} from '../../../core/searchText';
 import type {TextKey, Translate} from '../../../i18n';
 import {humaniseCode} from '../../../i18n/humaniseCode';
 import '../../texts/registration';
@@ -31,4 +31,4 @@ export function typeWords(type: string, t: Translate) {
 
 /** Finds organisations by name. The search is trimmed, because phones add a space after each suggested word. */
 export const organizationsNamed = (organizations: readonly PublicOrganization[], search: string) =>
-  organizations.filter(({name}) => searchText(name).includes(searchText(search.trim())));
+  organizations.filter(({name}) => containsWords(name, search));
