@@ -1,6 +1,6 @@
-import {expect, onTestFinished, test} from 'vitest';
-import {page} from 'vitest/browser';
-import {watchKeyboard} from './comeIntoView';
+import {expect, onTestFinished, test, vi} from 'vitest';
+import {cdp, page, userEvent} from 'vitest/browser';
+import {watchKeyboard, watchTapsAfterTyping} from './comeIntoView';
 
 test('when the keyboard opens, the field comes back into view even if the page resizes late', async () => {
   onTestFinished(() => page.viewport(414, 896));
@@ -15,4 +15,31 @@ test('when the keyboard opens, the field comes back into view even if the page r
   });
   await page.viewport(692, 110);
   await expect.poll(() => field.getBoundingClientRect().bottom).toBeLessThanOrEqual(110);
+});
+
+test('a tap presses a button although the last word typed is still underlined, far above', async () => {
+  watchTapsAfterTyping();
+  document.body.innerHTML =
+    '<div id="page" style="height: 200px; overflow: auto"><input><p style="height: 900px"></p><button>Next</button></div>';
+  const pressed = vi.fn();
+  const button = document.querySelector('button')!;
+  button.addEventListener('click', pressed);
+  document.querySelector('input')!.focus();
+  await cdp().send('Input.imeSetComposition', {text: 'Wanjiku', selectionStart: 7, selectionEnd: 7});
+  await userEvent.click(button);
+  expect(pressed).toHaveBeenCalledOnce();
+});
+
+test('what a tapped button scrolls to stays in view, although the field loses the focus only then', () => {
+  watchTapsAfterTyping();
+  document.body.innerHTML =
+    '<div id="page" style="height: 200px; overflow: auto"><input><p style="height: 900px"></p></div>';
+  const field = document.querySelector('input')!;
+  field.focus();
+  // After a touch, browsers send these without a break.
+  for (const type of ['mousedown', 'mouseup']) window.dispatchEvent(new MouseEvent(type));
+  const shown = document.getElementById('page')!;
+  shown.scrollTop = 100;
+  field.blur();
+  expect(shown.scrollTop).toBe(100);
 });

@@ -31,6 +31,31 @@ export function watchKeyboard() {
     // If the member had scrolled the field out of view, it stays there, for example when she turns the phone.
     const {top, bottom} = field.getBoundingClientRect();
     if (bottom <= 0 || top >= before) return;
-    setTimeout(() => field === document.activeElement && comeIntoView(field), LAID_OUT_MS);
+    // What a search finds is below its field.
+    const block = (field as HTMLInputElement).enterKeyHint === 'search' ? 'start' : 'nearest';
+    setTimeout(() => field === document.activeElement && field.scrollIntoView({block}), LAID_OUT_MS);
   });
+}
+
+/**
+ * Keeps the page still while the member taps a button; called once when the app starts. If the last word that she typed
+ * is still underlined, Chrome scrolls back to it in the middle of the tap, and the button isn't pressed.
+ */
+export function watchTapsAfterTyping() {
+  const onDown = () => {
+    const places: [Element, number][] = [];
+    for (let around = document.activeElement; around; around = around.parentElement) {
+      places.push([around, around.scrollTop]);
+    }
+    const scrollBack = () => {
+      for (const [around, top] of places) around.scrollTop = top;
+    };
+    // The field loses the focus before `mouseup`. Later, the tapped button itself may scroll the page.
+    const listening = new AbortController();
+    const options = {capture: true, signal: listening.signal};
+    window.addEventListener('blur', scrollBack, options);
+    window.addEventListener('mouseup', () => listening.abort(), options);
+    setTimeout(() => listening.abort());
+  };
+  window.addEventListener('mousedown', onDown, true);
 }

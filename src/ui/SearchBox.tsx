@@ -1,4 +1,4 @@
-import {ActivityIndicator, type TextInputProps} from 'react-native';
+import {ActivityIndicator, type TextInputProps, type TextStyle} from 'react-native';
 import {useT} from '../i18n';
 import {Icon} from './Icon';
 import {IconButton} from './IconButton';
@@ -54,7 +54,8 @@ export function SearchBox({
         </>
       }
       boxStyle={{paddingLeft: space.l}}
-      style={[type.bodyL, {paddingHorizontal: space.m}]}
+      // The margin keeps the whole frame in view when the page scrolls to the field.
+      style={[type.bodyL, {paddingHorizontal: space.m, scrollMarginTop: space.m} as TextStyle]}
     />
   );
 }
