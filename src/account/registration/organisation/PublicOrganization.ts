@@ -29,6 +29,10 @@ export function typeWords(type: string, t: Translate) {
   return humaniseCode(type) || t('auth.reg.orgType');
 }
 
-/** Finds organisations by name. The search is trimmed, because phones add a space after each suggested word. */
+/** Returns the letters by which most people know a party: "PNU PoNU" for the "Party of National Unity". */
+const initials = (name: string) =>
+  [/\b[A-Z]/g, /\b\w/g].map(letters => name.match(letters)?.join('')).join(' ');
+
+/** Finds organisations by words of their names, or by their initials. */
 export const organizationsNamed = (organizations: readonly PublicOrganization[], search: string) =>
-  organizations.filter(({name}) => containsWords(name, search));
+  organizations.filter(({name}) => containsWords(`${name} ${initials(name)}`, search));
