@@ -13,6 +13,7 @@ import {
   Button,
   Callout,
   Card,
+  codeIn,
   color,
   Icon,
   IconBadge,
@@ -153,7 +154,7 @@ export function StationMemberScreen() {
               mono
               value={code}
               onChange={clearFailures}
-              onChangeText={typed => setCode(typed.replace(/\D/g, '').slice(0, 6))}
+              onChangeText={typed => setCode(codeIn(typed, code))}
               keyboardType="number-pad"
               autoComplete="off"
               // A new code replaces a refused one.

@@ -6,6 +6,18 @@ import {font} from './theme';
 const CODE_LENGTH = 6;
 export const isCodeComplete = (code: string) => code.length === CODE_LENGTH;
 
+/**
+ * Returns the code in a field's new text. If the member typed some digits and then pasted the whole code, only the
+ * pasted one counts.
+ */
+export function codeIn(text: string, typedBefore: string) {
+  const digits = text.replace(/\D/g, '');
+  const isPasted = digits.length >= typedBefore.length + CODE_LENGTH && text.startsWith(typedBefore);
+  const isInFront = digits.endsWith(typedBefore) && !digits.startsWith(typedBefore + typedBefore);
+  const start = isPasted && !isInFront ? typedBefore.length : 0;
+  return digits.slice(start, start + CODE_LENGTH);
+}
+
 interface CodeInputProps {
   value: string;
   onChange: (code: string) => void;
@@ -29,7 +41,7 @@ export function CodeInput({
     <InputBox
       accessibilityLabel={t('auth.reg.sixDigitCode')}
       value={value}
-      onChangeText={text => onChange(text.replace(/\D/g, '').slice(0, CODE_LENGTH))}
+      onChangeText={text => onChange(codeIn(text, value))}
       placeholder="000000"
       keyboardType="number-pad"
       autoComplete="one-time-code"

@@ -13,7 +13,7 @@ export {Callout} from './Callout';
 export {Card, CardHeader} from './Card';
 export {Chip} from './Chip';
 export {type Choice, ChoiceList, ChoicePills} from './ChoiceList';
-export {CodeInput, isCodeComplete} from './CodeInput';
+export {CodeInput, codeIn, isCodeComplete} from './CodeInput';
 export {Counterfoil} from './Counterfoil';
 export {AutoRing} from './camera/AutoRing';
 export {CameraLayout} from './camera/CameraLayout';
