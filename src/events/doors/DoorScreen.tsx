@@ -25,7 +25,7 @@ export function DoorScreen() {
   const {eventId, title} = useParams('Door');
   const orgId = useAuthStore(session => session.user?.organizationId ?? '');
   const {status, noSignal, reload} = useDoorStatus(orgId, eventId);
-  const answer = useShownAnswer(eventId);
+  const [answer, hideAnswer] = useShownAnswer(eventId);
 
   return (
     <StackPage
@@ -44,6 +44,8 @@ export function DoorScreen() {
       <DoorStatusCard status={status} noSignal={noSignal} eventId={eventId} />
       {answer && <DoorAnswer key={answer.number} answer={answer} />}
       <DoorCodeField
+        // Otherwise, an officer could take "Let them in" for the last person as the answer to the next code.
+        onStart={hideAnswer}
         onCheck={code => submitScan({orgId, eventId, title}, {code}).finally(() => void reload())}
       />
     </StackPage>
@@ -62,7 +64,10 @@ function useDoorStatus(orgId: string, eventId: string) {
   return {status, noSignal: error !== null, reload};
 }
 
-/** Returns the latest answer. If it came while another page was in front, it's shown when the officer returns. */
+/**
+ * Returns the latest answer, and a function that hides it. An answer that came while another page was in front is shown
+ * when the officer returns.
+ */
 function useShownAnswer(eventId: string) {
   const isFocused = useIsFocused();
   const latest = useScanAnswer(({latest}) => latest);
@@ -76,13 +81,13 @@ function useShownAnswer(eventId: string) {
   // Don't mark the answer as seen while the phone is locked: nobody reads it, and the phone may end the app. After a
   // restart, the same pass then gets the same answer.
   const isVisible = useIsScreenVisible();
-  const lastRead = useRef(0);
+  const lastRead = useRef<PassAnswer>(null);
   useEffect(() => {
-    if (!answer || !isVisible || lastRead.current === answer.number) return;
-    lastRead.current = answer.number;
+    if (!answer || !isVisible || lastRead.current === answer) return;
+    lastRead.current = answer;
     void markAnswerSeen(eventId, answer);
   }, [answer, isVisible, eventId]);
-  return answer;
+  return [answer, () => setAnswer(null)] as const;
 }
 
 interface DoorStatusCardProps {
@@ -116,17 +121,26 @@ function DoorStatusCard({status, noSignal, eventId}: DoorStatusCardProps) {
 }
 
 /** A field for the door code, for a pass that the camera can't read. */
-function DoorCodeField({onCheck}: {onCheck: (code: string) => Promise<PassAnswer>}) {
+function DoorCodeField({
+  onStart,
+  onCheck,
+}: {
+  /** Called when the officer sends a code, even one that is too short. */
+  onStart: () => void;
+  onCheck: (code: string) => Promise<PassAnswer>;
+}) {
   const [typed, setTyped] = useState('');
   const {busy, send} = useRequest();
   const isCode = normaliseDoorCode(typed) !== null;
-  const check = () =>
-    isCode &&
-    send(
+  const check = () => {
+    if (typed !== '') onStart();
+    if (!isCode) return;
+    void send(
       () => onCheck(typed),
       // If the check itself has failed, the code stays for another try. A new code typed during the check stays too.
       ({passes}) => passes.length > 0 && setTyped(current => (current === typed ? '' : current)),
     );
+  };
   return (
     <>
       <PageTitle title="Or type the door code" />

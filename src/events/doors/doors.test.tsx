@@ -87,6 +87,27 @@ test('a code typed while another one is being checked stays in the field', async
   expect(code).toHaveProperty('value', delegates[2]!.doorCode);
 });
 
+test('"Let them in" for one person stays until the next code is checked, even if that code is too short', async () => {
+  const {delegates, trouble} = await openDoor();
+  const code = await field('Door code');
+  await userEvent.type(code, `${delegates[1]!.doorCode}{Enter}`);
+  await says('Let them in');
+  await userEvent.keyboard('{Enter}');
+  await userEvent.type(code, 'AAAA');
+  await says('Let them in');
+  await userEvent.keyboard('{Enter}');
+  expect(screen.queryByText('Let them in')).toBeNull();
+
+  await userEvent.fill(code, delegates[2]!.doorCode);
+  await userEvent.keyboard('{Enter}');
+  await says('Let them in');
+  trouble('slow', {path: '/api/events', seconds: 1, times: 1});
+  await userEvent.fill(code, 'AAAA-AAAA');
+  await userEvent.keyboard('{Enter}');
+  expect(screen.queryByText('Let them in')).toBeNull();
+  await says('Not a valid pass');
+});
+
 test('without signal a typed code is saved, and shown as saved until it is sent', async () => {
   const {delegates, trouble, endTrouble} = await openDoor();
   await says('0 / 5');
