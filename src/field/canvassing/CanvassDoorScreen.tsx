@@ -191,7 +191,7 @@ export function CanvassDoorScreen() {
       page={`question ${step}`}
       title={`Question ${step + 1} of ${questions.length}`}
       onBack={back}
-      footer={<ActionButton variant="line" title="Skip" onPress={() => answer('')} />}
+      footer={<ActionButton key={question.id} variant="line" title="Skip" onPress={() => answer('')} />}
     >
       <QuestionPage
         key={question.id}

@@ -1,18 +1,30 @@
 import {StackActions} from '@react-navigation/native';
 import {cleanup, fireEvent, screen} from '@testing-library/react';
 import {AccessibilityInfo, PermissionsAndroid} from 'react-native';
-import {expect, test, vi} from 'vitest';
-import {page} from 'vitest/browser';
+import {expect, onTestFinished, test, vi} from 'vitest';
+import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../../server/testing';
 import {field, openApp, openScreen, press, says} from '../../app/testing';
 import {enqueue, listMyJobs, retryNow} from '../../core/queue/jobQueue';
 import {useAuthStore} from '../../core/session/session';
 import {currentOwner} from '../../core/session/WorkOwner';
 import {cacheAnswer, cachedAnswer} from '../../core/storage/cachedAnswers';
+import {watchDoubleTaps} from '../../platform/doubleTapGuard';
 import {doorDraftName, useCanvassStore} from './canvassStore';
 import {attemptBody, CANVASS_JOB, knockJob} from './knocks';
 
 const canvass = () => useCanvassStore.getState();
+
+test('a double tap on "Skip" skips only one question', async () => {
+  onTestFinished(watchDoubleTaps());
+  const server = practice();
+  await server.signInAs('omondi');
+  await canvass().openList('walk-1');
+  openScreen('CanvassDoor', {listId: 'walk-1', doorId: 'door-1-1'});
+  await press('button', 'Spoke');
+  await userEvent.dblClick(await screen.findByRole('button', {name: 'Skip'}));
+  await says('Question 2 of 2');
+});
 
 test('knocks recorded without signal arrive once each', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');

@@ -21,7 +21,7 @@ export function Lesson({course: {modules, quiz}, i, onNext}: LessonProps) {
       <Card>
         <Txt variant="bodyXL">{modules[i]!.body}</Txt>
       </Card>
-      <ActionButton title={t(next)} icon="forward" onPress={onNext} />
+      <ActionButton key={i} title={t(next)} icon="forward" onPress={onNext} />
     </>
   );
 }
