@@ -2,11 +2,12 @@ import {render, screen} from '@testing-library/react';
 import {useState} from 'react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, test} from 'vitest';
-import {page, userEvent} from 'vitest/browser';
+import {cdp, page, userEvent} from 'vitest/browser';
 import {practice} from '../../../server/testing';
 import {field, hears, openApp, press, says} from '../../app/testing';
 import {tr, useLangStore} from '../../i18n';
 import {watchDoubleTaps} from '../../platform/doubleTapGuard';
+import {FlushBeforePress} from '../../platform/FlushBeforePress';
 import {stopClickClock} from '../../ui/testing';
 import {StepFrame} from '../registration/StepFrame';
 import {PinPad} from './PinPad';
@@ -154,4 +155,39 @@ test('an enlarged page keeps the keys in three columns', async () => {
   await page.viewport(180, 370);
   render(<PinPad value="" onChange={() => {}} />);
   expect(topOf('3')).toBe(topOf('1'));
+});
+
+test('two thumbs type every number, in the order in which they touched the keys', async () => {
+  function Pad() {
+    const [pin, setPin] = useState('');
+    return (
+      <>
+        <FlushBeforePress />
+        <PinPad value={pin} onChange={setPin} />
+        <p>{`PIN ${pin}`}</p>
+      </>
+    );
+  }
+  render(<Pad />, {wrapper: SafeAreaProvider});
+  const frame = window.frameElement!.getBoundingClientRect();
+  const scale = frame.width / window.innerWidth;
+  const fingerOn = (name: string, id: number) => {
+    const {x, y} = screen.getByRole('button', {name}).getBoundingClientRect();
+    return {x: frame.x + (x + 9) * scale, y: frame.y + (y + 9) * scale, id};
+  };
+  const touch = (type: string, ...touchPoints: unknown[]) =>
+    cdp().send('Input.dispatchTouchEvent', {type, touchPoints} as never);
+  const [two, six, three] = [fingerOn('2', 0), fingerOn('6', 1), fingerOn('3', 0)];
+  // The thumb that touches last is lifted first.
+  await touch('touchStart', two);
+  await touch('touchStart', two, six);
+  await touch('touchEnd', six);
+  await touch('touchEnd');
+  // The first thumb touches its next key before the other one is lifted.
+  await touch('touchStart', two);
+  await touch('touchStart', two, six);
+  await touch('touchEnd', two);
+  await touch('touchStart', three);
+  await touch('touchEnd');
+  await screen.findByText('PIN 26263');
 });

@@ -12,6 +12,7 @@ import {useT} from '../../i18n';
 import {comeIntoView} from '../../platform/comeIntoView';
 import {guardFromDoubleTap, SHORT_GUARD_MS} from '../../platform/doubleTapGuard';
 import {elementOf} from '../../platform/elementOf';
+import {letThumbsOverlap} from '../../platform/letThumbsOverlap';
 import {plainDigits} from '../../platform/plainDigits';
 import {color, font, Icon, InFrontContext, radius, space, type, useAnnounced, useShortWindow} from '../../ui';
 import {cleanPin, PIN_MAX} from '../rules/pinRules';
@@ -71,6 +72,8 @@ export function PinPad({
       guardFromDoubleTap(key, SHORT_GUARD_MS);
     }
   }, [isInFront]);
+
+  useEffect(() => letThumbsOverlap(elementOf(pad.current)), []);
 
   // Announce the error: the pad often appears together with it, and a live region wouldn't help, because screen readers
   // read only its later changes.

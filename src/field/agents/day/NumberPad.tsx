@@ -2,8 +2,10 @@ import {useIsFocused} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {useT} from '../../../i18n';
+import {elementOf} from '../../../platform/elementOf';
 import {onTypedKey} from '../../../platform/focus/typedKeys';
 import {useMoveGuard} from '../../../platform/letPressesThrough';
+import {letThumbsOverlap} from '../../../platform/letThumbsOverlap';
 import {color, font, Icon, space, useIsEnlarged, useShortWindow} from '../../../ui';
 import {padPress} from '../forms/figures';
 import '../texts/frame';
@@ -29,6 +31,7 @@ export function NumberPad({value, onChange, onSubmit}: NumberPadProps) {
   const isEnlarged = useIsEnlarged();
   const isFocused = useIsFocused();
   const pad = useMoveGuard({whenNew: true});
+  useEffect(() => letThumbsOverlap(elementOf(pad.current)), []);
   useEffect(() => {
     if (!isFocused) return;
     return onTypedKey(key => {
