@@ -1,9 +1,23 @@
 import type {View} from 'react-native';
 import {focusHeading} from './focus/pageFocus';
+import {letPressesThrough} from './letPressesThrough';
 
 /** Scrolls to an element that is out of view. As a ref, this shows the member what has just appeared. */
 export function comeIntoView(appeared: View | Element | null) {
   (appeared as Element | null)?.scrollIntoView({block: 'nearest'});
+}
+
+/**
+ * Shows a sheet to a member who has enlarged the page with two fingers. She sees only a part of the screen, maybe just
+ * the dark one above the sheet.
+ */
+export function showWhenEnlarged(sheet: Element) {
+  if (visualViewport!.scale === 1) return;
+  // Until it has slid in, the sheet is lower than where it will stay.
+  for (const slide of sheet.getAnimations()) slide.finish();
+  sheet.scrollIntoView({inline: 'start'});
+  // The second tap of a double tap would press what has just moved under the finger.
+  letPressesThrough(sheet.parentElement!);
 }
 
 /** Scrolls to a section of the page and focuses its heading. */

@@ -1,7 +1,8 @@
-import {type ReactNode, useContext, useLayoutEffect, useRef} from 'react';
+import {type ReactNode, useContext, useEffect, useLayoutEffect, useRef} from 'react';
 import {Modal, Pressable, ScrollView, StyleSheet, View, type ViewStyle} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../i18n';
+import {showWhenEnlarged} from '../platform/comeIntoView';
 import {elementOf} from '../platform/elementOf';
 import {InFrontContext} from '../platform/focus/InFrontContext';
 import {IconButton} from './IconButton';
@@ -34,6 +35,11 @@ interface BottomSheetProps {
   /** Stays in view below the content: the buttons. */
   footer?: ReactNode;
   tone?: 'white' | 'fog';
+  /**
+   * Whether the sheet comes into view on a page enlarged with two fingers. False on a ballot: after the sheet has closed,
+   * the second tap of a double tap could mark a candidate who has moved under the finger.
+   */
+  comesIntoView?: boolean;
   children?: ReactNode;
 }
 
@@ -50,6 +56,7 @@ export function BottomSheet({
   top,
   footer,
   tone = 'white',
+  comesIntoView = true,
   children,
 }: BottomSheetProps) {
   const {t} = useT();
@@ -65,6 +72,9 @@ export function BottomSheet({
   useLayoutEffect(() => {
     if (sheet.current) elementOf(sheet.current).scrollTop = 0;
   }, [title]);
+  useEffect(() => {
+    if (visible && comesIntoView) showWhenEnlarged(elementOf(sheet.current));
+  }, [visible, comesIntoView]);
   const buttonLook = [styles.button, {backgroundColor: tone === 'white' ? color.fog : color.white}];
   return (
     <Modal

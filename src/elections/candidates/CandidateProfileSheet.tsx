@@ -27,6 +27,7 @@ export function CandidateProfileSheet({candidate, onClose}: CandidateProfileShee
       leading={candidate && <CandidatePhoto candidate={candidate} size={56} />}
       onClose={onClose}
       closeLabel={t('elections.profile.close')}
+      comesIntoView={false}
     >
       {candidate && <Profile candidate={candidate} />}
     </BottomSheet>
