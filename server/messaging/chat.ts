@@ -40,7 +40,10 @@ export function readMessageText(value: unknown) {
 
 const forbidden = (message: string) => new Refusal(403, 'forbidden', message);
 
-/** Returns the member's conversations, first the one with the newest message. */
+/**
+ * Returns the member's conversations, first the one with the newest message. `cursor` is the time of the last one that
+ * she has seen, not a number of rows: while she reads unread conversations, they leave the list.
+ */
 function conversationsOf(world: World, member: Member, wanted: Record<string, string>) {
   const lastNumber = (conversation: StoredConversation) =>
     messagesIn(world, conversation).at(-1)?.number ?? 0;
@@ -50,6 +53,7 @@ function conversationsOf(world: World, member: Member, wanted: Record<string, st
     .filter(conversation => wanted.unread !== 'true' || unreadIn(world, conversation, member) > 0)
     .sort((one, other) => lastNumber(other) - lastNumber(one))
     .map(conversation => conversationView(world, conversation, member))
+    .filter(({lastMessage}) => !wanted.cursor || (lastMessage?.at ?? '') < wanted.cursor)
     .filter(({title, subtitle, lastMessage}) =>
       containsWords([title, subtitle, lastMessage?.body].join(' '), wanted.q ?? ''),
     );
@@ -61,9 +65,9 @@ export const chat: EndpointFamily = ({api}, world) => {
 
   api.get('/chat/conversations', context => {
     const found = conversationsOf(world, context.var.member, context.req.query());
-    const from = Number(context.req.query('cursor') ?? 0);
-    const nextCursor = from + PAGE_SIZE < found.length ? String(from + PAGE_SIZE) : null;
-    return ok(context, {items: found.slice(from, from + PAGE_SIZE), nextCursor});
+    const items = found.slice(0, PAGE_SIZE);
+    const nextCursor = found.length > PAGE_SIZE ? items.at(-1)!.lastMessage?.at : null;
+    return ok(context, {items, nextCursor});
   });
 
   api.post('/chat/conversations', async context => {

@@ -156,3 +156,23 @@ test('a conversation beyond the first page is marked as new until it is read, on
   document.dispatchEvent(new Event('visibilitychange'));
   await findRow(/^1 new\. Talk 3\./);
 });
+
+test('“Show more” skips no unread conversation after others have been read and answered', async () => {
+  const {world, signInAs} = practice();
+  const amina = await signInAs('amina');
+  const conversations = Array.from({length: 42}, (_, index) => `Talk ${index + 1}`).map(
+    conversationAdder(amina, world),
+  );
+  const {navigation} = openScreen('Messages');
+  await press('radio', /^Unread/);
+  await press('button', 'Show more');
+  for (const number of [3, 4]) {
+    await press('button', new RegExp(`Talk ${number}\\.`));
+    await expect.poll(() => conversations[number - 1]!.readUpTo[amina.profile.id]).toBeDefined();
+    act(() => navigation.goBack());
+  }
+  addMessage(world, conversations[2]!, amina, {body: 'Thank you'});
+  await press('button', 'Show more');
+  await screen.findByRole('button', {name: /Talk 2\./});
+  await screen.findByRole('button', {name: /Talk 1\./});
+});
