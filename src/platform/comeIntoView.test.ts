@@ -43,3 +43,17 @@ test('what a tapped button scrolls to stays in view, although the field loses th
   field.blur();
   expect(shown.scrollTop).toBe(100);
 });
+
+test('a tap doesn’t stop a page that is scrolling smoothly', async () => {
+  watchTapsAfterTyping();
+  document.body.innerHTML =
+    '<div id="page" style="height: 200px; overflow: auto"><input><p style="height: 900px"></p></div>';
+  const field = document.querySelector('input')!;
+  field.focus();
+  const shown = document.getElementById('page')!;
+  shown.scrollTo({top: 500, behavior: 'smooth'});
+  await expect.poll(() => shown.scrollTop).toBeGreaterThan(0);
+  window.dispatchEvent(new MouseEvent('mousedown'));
+  field.blur();
+  await expect.poll(() => shown.scrollTop).toBe(500);
+});

@@ -62,7 +62,8 @@ export function watchTapsAfterTyping() {
       places.push([around, around.scrollTop]);
     }
     const scrollBack = () => {
-      for (const [around, top] of places) around.scrollTop = top;
+      // Setting an unchanged place would stop a page that is still scrolling smoothly.
+      for (const [around, top] of places) if (around.scrollTop !== top) around.scrollTop = top;
     };
     // The field loses the focus before `mouseup`. Later, the tapped button itself may scroll the page.
     const listening = new AbortController();
