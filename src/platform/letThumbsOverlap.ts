@@ -1,6 +1,6 @@
 interface Finger {
   id: number;
-  key: Element | null;
+  key: Element;
   click: MouseEventInit;
   isLifted: boolean;
 }
@@ -17,16 +17,18 @@ export function letThumbsOverlap(pad: HTMLElement) {
     // The first finger on the screen is primary, and a mouse always is.
     haveOverlapped = !isPrimary;
     if (isPrimary) fingers = [];
-    if (pointerType !== 'touch') return;
+    const key = (target as Element).closest('button');
+    // A thumb that rests between the keys, because it holds the phone, doesn't keep the numbers waiting.
+    if (pointerType !== 'touch' || !key) return;
     const click = {clientX, clientY, detail: 1, bubbles: true, cancelable: true};
-    fingers.push({id, key: (target as Element).closest('button'), click, isLifted: false});
+    fingers.push({id, key, click, isLifted: false});
   };
   const onLifted = ({pointerId}: PointerEvent) => {
     for (const finger of fingers) if (finger.id === pointerId) finger.isLifted = true;
     while (fingers[0]?.isLifted) {
       const {key, click} = fingers.shift()!;
       // Several keys may be pressed here at once. `FlushBeforePress` renders the pad between them, so each number counts.
-      if (haveOverlapped) key?.dispatchEvent(new MouseEvent('click', click));
+      if (haveOverlapped) key.dispatchEvent(new MouseEvent('click', click));
     }
   };
   // The fingers enlarge or scroll the page.

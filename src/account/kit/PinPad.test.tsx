@@ -190,4 +190,11 @@ test('two thumbs type every number, in the order in which they touched the keys'
   await touch('touchStart', three);
   await touch('touchEnd');
   await screen.findByText('PIN 26263');
+  // The thumb that holds the phone rests beside the keys.
+  const resting = {...two, y: two.y - 30 * scale};
+  await touch('touchStart', resting);
+  await touch('touchStart', resting, six);
+  await touch('touchEnd', six);
+  await screen.findByText('PIN 262636');
+  await touch('touchEnd');
 });
