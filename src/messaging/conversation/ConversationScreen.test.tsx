@@ -1,5 +1,5 @@
 import {StackActions} from '@react-navigation/native';
-import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
+import {cleanup, fireEvent, screen, waitFor, within} from '@testing-library/react';
 import {expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {publish} from '../../../server/liveUpdates';
@@ -80,6 +80,16 @@ test('the field has the focus after a message is sent, and after "Reply" is pres
     await write(answer);
     await pressUntil('button', 'Send', () => expect(input.value).toBe(''));
   }
+});
+
+test('a message can be copied, although a long press on it selects no text', async () => {
+  const copy = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
+  await openAs('amina');
+  const text = await says('Ndiyo, tuonane pale saa nane.');
+  const message = text.closest<HTMLElement>('[role="listitem"]')!;
+  within(message).getByRole('button', {name: 'Reply and more'}).click();
+  await press('button', 'Copy');
+  expect(copy).toHaveBeenCalledExactlyOnceWith('Ndiyo, tuonane pale saa nane.');
 });
 
 test('switching from one conversation to another shows nothing of the first', async () => {

@@ -1,10 +1,11 @@
 import {useState} from 'react';
-import {Alert} from 'react-native';
+import {AccessibilityInfo, Alert} from 'react-native';
 import {now} from '../../core/clock';
 import {useInFront} from '../../core/navigation/useInFront';
 import {alertFailure} from '../../core/requests/alertFailure';
 import {useIdempotencyKey} from '../../core/requests/useIdempotencyKey';
 import {type TextKey, useT} from '../../i18n';
+import {Clipboard} from '../../platform/Clipboard';
 import {chatApi} from '../chatApi';
 import {ActionSheet, type SheetOption} from '../kit/ActionSheet';
 import {canDeleteOwn, deletedNotice, previewOf} from '../messageRules';
@@ -61,6 +62,13 @@ export function MessageActions({
     refresh();
   };
 
+  const copy = (text: string) =>
+    Clipboard.setString(text).then(
+      () => AccessibilityInfo.announceForAccessibility(t('common.copied')),
+      // The browser’s own reason is in English, and for developers.
+      () => Alert.alert(t('chat.notDone')),
+    );
+
   const confirmDeleting = ({id, mine}: ChatMessage) => {
     const verb = t(mine ? 'common.delete' : 'chat.remove');
     Alert.alert(t(mine ? 'chat.deleteQ' : 'chat.removeQ'), t('chat.deleteBody'), [
@@ -71,9 +79,11 @@ export function MessageActions({
 
   const optionsFor = (selected: ChatMessage): SheetOption[] => {
     if (deletedNotice(selected)) return [];
-    const {id, mine, pinned} = selected;
+    const {id, mine, pinned, body} = selected;
     const options: (SheetOption | false)[] = [
       mayWrite && {label: t('chat.reply'), icon: 'reply', onPress: () => onReply(selected)},
+      // A long press, which would select the text in the bubble, opens this sheet instead.
+      body.trim() !== '' && {label: t('common.copy'), icon: 'copy', onPress: () => void copy(body)},
       (canManage || canModerate) && {
         label: t(pinned ? 'chat.unpin' : 'chat.pin'),
         icon: 'pin',
