@@ -11,12 +11,10 @@ import {useCreateAccount} from './useCreateAccount';
 
 export type Step = 'org' | 'scan' | 'details' | 'consent' | 'account' | 'review';
 
-/** Where the member votes. The county is among the details of the card. */
-const NO_PLACES = {constituency: '', ward: ''};
-
 /** Keeps what the member enters from step to step, and creates her account. */
 export function useNewMember(step: Step, goTo: (step: Step) => void) {
-  const [votingPlace, setVotingPlace] = useState(NO_PLACES);
+  /** Where the member votes. The county is among the details of the card. */
+  const [votingPlace, setVotingPlace] = useState({constituency: '', ward: ''});
   const [ticked, setTicked] = useState<string[]>([]);
   const [isAdult, setIsAdult] = useState(false);
 
@@ -30,7 +28,7 @@ export function useNewMember(step: Step, goTo: (step: Step) => void) {
     isShown: step === 'scan',
     card,
     onRead: () => goTo('details'),
-    onReset: () => setVotingPlace(NO_PLACES),
+    keepsCounty: card.origin.county === 'typed' || !!votingPlace.constituency || !!votingPlace.ward,
   });
   const rescan = () => {
     scan.startOver();

@@ -23,6 +23,7 @@ import {
   mergeServerNames,
   type NameCorrection,
   withCounty,
+  withCountyOf,
   withTypedField,
   withTypedName,
 } from './IdForm';
@@ -97,7 +98,7 @@ export class IdCardReader {
       const phoneRead = phoneReadFrom(onPhone, previewRead);
       if (!phoneRead) return await this.readOnServer(photos, readNumber);
 
-      this.set({form: formFromDevice(phoneRead.read), readSource: 'device', phoneRead});
+      this.fillIn(formFromDevice(phoneRead.read), 'device', phoneRead);
       this.verifying = this.verify(photos, phoneRead, readNumber);
       return true;
     } catch (error) {
@@ -108,7 +109,8 @@ export class IdCardReader {
     }
   }
 
-  reset() {
+  /** Forgets the card. With `keepsCounty`, the county stays as it is, also when the next photos are read. */
+  reset(keepsCounty = false) {
     this.latestRead += 1;
     this.changeCount += 1;
     this.photos = null;
@@ -116,7 +118,8 @@ export class IdCardReader {
     this.verifying = null;
     this.timings = {};
     this.nameCorrection = null;
-    this.set({...NOTHING_READ, phaseSince: Date.now()});
+    const form = keepsCounty ? withCountyOf(this.currentForm(), EMPTY_FORM) : EMPTY_FORM;
+    this.set({...NOTHING_READ, form, phaseSince: Date.now()});
   }
 
   setName = (fullName: string) => this.changeForm(form => withTypedName(form, fullName));
@@ -182,6 +185,10 @@ export class IdCardReader {
     this.set({form: change(this.currentForm())});
   }
 
+  private fillIn(form: IdForm, readSource: ReadSource, phoneRead: PhoneRead | null) {
+    this.set({form: withCountyOf(this.currentForm(), form), readSource, phoneRead});
+  }
+
   private async prepareBoth(
     frontPhoto: string,
     backPhoto: string,
@@ -218,7 +225,7 @@ export class IdCardReader {
       this.set({error, isUnreadable: true});
       return false;
     }
-    this.set({form: formFromServer(read), readSource: 'server', phoneRead: null});
+    this.fillIn(formFromServer(read), 'server', null);
     this.uploads.start(photos);
     return true;
   }

@@ -193,4 +193,12 @@ export function withCounty(form: IdForm, county: string): IdForm {
   );
 }
 
+/** Returns the new form with the county from before, if there was one, and with the origin of that. */
+export function withCountyOf(before: IdForm, form: IdForm): IdForm {
+  const {county} = before.fields;
+  if (!county || isSamePlace(county, form.fields.county)) return form;
+  const {fields, origin} = withCounty(form, county);
+  return {fields, origin: {...origin, county: before.origin.county}};
+}
+
 export const cleanName = (text: string) => text.trim().replace(/\s+/g, ' ');

@@ -24,7 +24,7 @@ afterEach(async () => {
 function Scan() {
   const {t} = useT();
   const card = useIdCard();
-  const scan = useCardScan({photoFolder: 'test', isShown: true, card, onRead: () => {}, onReset: () => {}});
+  const scan = useCardScan({photoFolder: 'test', isShown: true, card, onRead: () => {}, keepsCounty: false});
   const {title, body, content} = scanView({scan, card}, t);
   return (
     <SafeAreaProvider style={{position: 'absolute', inset: 0}}>

@@ -12,15 +12,15 @@ interface CardScanOptions {
   card: IdCard;
   /** Called when the card has been read, if the member is still on this step. */
   onRead: () => void;
-  /** Called when everything that was read from the card is discarded. */
-  onReset: () => void;
+  /** True if the member has chosen where she votes. New photos then leave the county as it is. */
+  keepsCounty: boolean;
 }
 
 /**
  * Photographs both sides of the ID card and has them read. Photos and result last as long as the registration,
  * whichever step is shown.
  */
-export function useCardScan({photoFolder, isShown, card, onRead, onReset}: CardScanOptions) {
+export function useCardScan({photoFolder, isShown, card, onRead, keepsCounty}: CardScanOptions) {
   const {cardReader, isReading, readSource, error} = card;
   const capture = useCardCapture({photoFolder, isShown, maxFailedChecks: MAX_FAILED_CHECKS});
   const {photos} = capture;
@@ -41,19 +41,15 @@ export function useCardScan({photoFolder, isShown, card, onRead, onReset}: CardS
     if (needsRead) void startRead();
   }, [needsRead]);
 
-  const discardRead = () => {
-    cardReader.reset();
-    onReset();
-  };
   return {
     ...capture,
     handleRead,
     retake: (side: CardSide) => {
-      discardRead();
+      cardReader.reset(keepsCounty);
       capture.retake(side);
     },
     startOver: () => {
-      discardRead();
+      cardReader.reset(keepsCounty);
       capture.startOver();
     },
   };
