@@ -17,7 +17,6 @@ export interface StationForm {
   electionId: string;
   race: Race;
   areaCode: string;
-  memberId: string;
   photoUrl: string;
   receivedAt: number;
   agentFigures: FormFigures | null;
@@ -121,7 +120,6 @@ export const resultForms: EndpointFamily = ({api, page}, world) => {
       electionId,
       race,
       areaCode: station.code,
-      memberId: context.var.member.profile.id,
       photoUrl: urlForPracticePage(photo),
       receivedAt: nowIn(world),
       agentFigures: null,
@@ -131,9 +129,16 @@ export const resultForms: EndpointFamily = ({api, page}, world) => {
     return ok(context, formView(world, form));
   });
 
+  /** Returns a form to every agent of its station: one may go on with what a colleague has sent. */
   const formOf = (id: string, memberId: string) => {
-    const form = world.stationForms.find(known => known.id === id && known.memberId === memberId);
-    if (!form) throw notFound('There is no such form.');
+    const form = world.stationForms.find(known => known.id === id);
+    const isFromHerStation = world.postings.some(
+      posting =>
+        posting.memberId === memberId &&
+        posting.electionId === form?.electionId &&
+        posting.station?.code === form.areaCode,
+    );
+    if (!form || !isFromHerStation) throw notFound('There is no such form.');
     return form;
   };
   api.get('/monitoring/forms/:id', context =>

@@ -269,7 +269,6 @@ function addForm(server: ReturnType<typeof practice>, race: Race, more: Partial<
     electionId: 'general-election',
     race,
     areaCode: '047001',
-    memberId: sampleId('amina'),
     photoUrl: '',
     receivedAt: 0,
     agentFigures: {lines: [], rejectedVotes: 0, totalValidVotes: 0},
@@ -343,6 +342,18 @@ test('an agent can correct the numbers she has sent, and a cancelled correction 
   await press('button', 'Send numbers');
   await says('Your numbers and the photo agree.');
   expect(form.agentFigures?.lines).toMatchObject([{votes: 212}, {votes: 145}]);
+});
+
+test('a relief agent can correct the numbers that a colleague has sent from her station', async () => {
+  const server = practice();
+  const {postings} = server.world;
+  const colleague = postings.find(({id}) => id === postingId)!;
+  postings.push({...colleague, id: 'post-relief', memberId: sampleId('omondi'), post: 'STATION_RELIEF'});
+  addForm(server, 'MNA');
+  await server.signInAs('omondi');
+  await agent().load();
+  openScreen('AgentForm', {race: 'MNA', postingId: 'post-relief'});
+  await screen.findByRole('button', {name: 'Check my numbers again'});
 });
 
 test('a rejected form can be photographed again while its numbers can’t be sent', async () => {
