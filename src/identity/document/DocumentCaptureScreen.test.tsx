@@ -10,6 +10,8 @@ import {apiClient} from '../../core/api/apiClient';
 import {queryAllBySpokenLabel} from '../../ui/testing';
 import {cardJudge, type DocumentPhotoCheck} from '../cardRead/photoChecks';
 import {useKYCStore} from '../kycStore';
+import {sendUpload} from '../uploads/identityUploads';
+import {uploadQueue} from '../uploads/uploadQueue';
 
 let restoreCamera = () => {};
 afterEach(async () => {
@@ -18,14 +20,15 @@ afterEach(async () => {
   useKYCStore.getState().reset();
 });
 
-/** Signs in as Brian, photographs the front of his card and skips the back. */
-async function photographFront() {
+/** Signs in as Brian, photographs the front of his card and skips the back. `before` runs before he opens the page. */
+async function photographFront(before = (_sessionId: string) => {}) {
   const server = practice();
   await server.signInAs('brian');
   server.world.settings.wantsSignatures = false;
   const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
   const session = server.world.verificationSessions.find(known => known.id === id)!;
   useKYCStore.getState().setSessionId(id);
+  before(id);
   restoreCamera = replaceCamera(() => cameraShowing(CARD_PHOTOS['front-easy-004']!));
 
   const {route, navigation} = openScreen('DocumentCapture');
@@ -44,6 +47,13 @@ test('the front of the card alone is enough, and is sent to the verification in 
       data: {frontCaptured: true, backCaptured: false, deviceMrz: {success: false}},
     });
   await expect.poll(() => session.evidence.front).toBeTruthy();
+});
+
+test('a member who skips the back needn’t repeat an earlier photo of it that was refused', async () => {
+  await photographFront(sessionId =>
+    sendUpload({kind: 'doc-back', sessionId, file: 'file:///not/there.jpg'}),
+  );
+  await expect.poll(() => uploadQueue.list().filter(({status}) => status !== 'done')).toEqual([]);
 });
 
 test('a photo that was sent before its check had ended is not retaken', async () => {

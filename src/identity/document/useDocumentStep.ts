@@ -9,7 +9,7 @@ import {isCheckingMember, updateInSession, useKYCStore} from '../kycStore';
 import {preparedPhoto} from '../photos/identityPhotos';
 import '../texts/document';
 import {preloadFaceDetection, preloadTextRecognition} from '../../core/camera/visionBridge';
-import {sendUpload} from '../uploads/identityUploads';
+import {sendUpload, withdrawRefused} from '../uploads/identityUploads';
 import {type DocumentTimings, documentRecord} from './documentRecord';
 
 const SETTERS = {front: 'setFrontImage', back: 'setBackImage'} as const;
@@ -89,6 +89,8 @@ export function useDocumentStep(isRescan: boolean) {
       setNote(null);
       send('front');
       send('back');
+      // The back is optional, so an earlier photo of it that was refused mustn't keep her from sending her check.
+      if (!photos.back) withdrawRefused(sessionId, 'doc-back');
       timings.current.screenMs = Date.now() - openedAt;
       const data = documentRecord({
         photos,

@@ -50,6 +50,7 @@ export async function loadProgress(): Promise<IdentityProgress> {
     useKYCStore.getState().setSessionId(session?.id ?? null);
   }
   if (!session) return {latestSession, completedSteps: {}, idPhotos: null};
+  // Another phone has sent this session. Uploads that weren't refused stay, because an officer may have asked for them.
   if (wasSent(submissionState(session))) withdrawRefused(session.id);
 
   let {completedSteps, idPhotos} = await fetchProgress(session.id);

@@ -120,12 +120,11 @@ export function withdrawUpload(kind: UploadKind, sessionId: string | null) {
   removeUnsent(kind, useKYCStore.getState().unsent[kind]);
 }
 
-/**
- * Withdraws the refused uploads of a session that another phone has sent: the member needn't repeat them.
- * Others stay, because an officer may have asked for them.
- */
-export function withdrawRefused(sessionId: string) {
-  for (const job of uploadQueue.list()) if (job.refused) withdrawUpload(kindOf(job), sessionId);
+/** Withdraws the refused uploads of a session, or only those of one kind, so that the member needn't repeat them. */
+export function withdrawRefused(sessionId: string | null, kind?: UploadKind) {
+  for (const job of uploadQueue.list()) {
+    if (job.refused && (!kind || kindOf(job) === kind)) withdrawUpload(kindOf(job), sessionId);
+  }
 }
 
 /** Removes the uploads of other checks from the queue, and adds what the check in progress still has to send. */
