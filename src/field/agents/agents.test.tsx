@@ -743,6 +743,30 @@ test('once a refused turnout is corrected, home no longer says that a report was
   await screen.findByRole('button', {name: 'Sending, All sent'});
 });
 
+test('once the numbers of a new photo are sent, home no longer says that those of a rejected photo were refused', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const first = addForm(server, 'MNA', {agentFigures: null});
+  const sendFigures = async (formId: string) => {
+    await agent().load();
+    const {navigation} = openScreen('AgentForm', {race: 'MNA', postingId, formId});
+    const figures = {'Joy Cherono votes': 120, 'Ben Ochieng votes': 85, 'Rejected votes': 4};
+    for (const [label, votes] of Object.entries({...figures, 'Total valid votes': 205})) {
+      fireEvent.change(await field(label), {target: {value: String(votes)}});
+    }
+    // Headquarters decides while the agent types.
+    first.decided = 'REJECTED';
+    await press('button', 'Send numbers');
+    navigation.navigate('AgentHome');
+  };
+
+  await sendFigures(first.id);
+  await screen.findByRole('button', {name: /^Sending.* 1 refused$/});
+  cleanup();
+  await sendFigures(addForm(server, 'MNA', {id: 'second', agentFigures: null}).id);
+  await screen.findByRole('button', {name: 'Sending, All sent'});
+});
+
 test('a member who signs in while somebody else’s report is being saved sees no alert about it', async () => {
   const {signInAs} = practice();
   await signInAs('amina');

@@ -65,7 +65,7 @@ export interface DraftMedia {
 }
 
 /** Which form the figures belong to: one that the server has, or one whose photo is still being sent. */
-export type FiguresTarget = {electionId: string; formType: string; race: string} & (
+export type FiguresTarget = {electionId: string; formType: string; race: string; postingId?: string} & (
   | {id: string}
   | {afterJobId: string}
 );
@@ -136,7 +136,7 @@ export function formConfirmJob(
   where: string,
   photoJobId?: string,
 ) {
-  const {electionId, formType, race} = target;
+  const {electionId, formType, race, postingId} = target;
   const isFormKnown = 'id' in target;
   const formId = isFormKnown ? encodeURIComponent(target.id) : FORM_ID_PLACEHOLDER;
   return report({
@@ -153,6 +153,7 @@ export function formConfirmJob(
     meta: {
       electionId,
       race,
+      postingId,
       ...(isFormKnown ? {formId: target.id, photoJobId} : {photoJobId: target.afterJobId}),
       ...(beforeReading && {beforeReading}),
     },
@@ -216,7 +217,7 @@ export async function sendIncident(
 export function isSameReport({kind, meta, fields}: NewQueueJob, earlier: QueueJob) {
   const isSame = (name: string) => meta[name] !== undefined && meta[name] === earlier.meta[name];
   if (kind !== earlier.kind) return false;
-  if (kind === JOB.formConfirm) return isSame('formId') || isSame('photoJobId');
+  if (kind === JOB.formConfirm && (isSame('formId') || isSame('photoJobId'))) return true;
   return isSame('postingId') && meta.race === earlier.meta.race && fields?.kind === earlier.fields.kind;
 }
 

@@ -27,7 +27,7 @@ export function useSendFigures({post, race, followed, figures, isCorrection, onS
   const {formType, form, formId, photoJob} = followed;
 
   const sendNow = () => {
-    const about = {electionId: post.electionId, formType, race};
+    const about = {electionId: post.electionId, formType, race, postingId: post.posting.id};
     const target = formId ? {...about, id: formId} : photoJob && {...about, afterJobId: photoJob.id};
     if (!figures.complete || !target) return;
     const payload = {
