@@ -3,7 +3,7 @@ import {AccessibilityInfo} from 'react-native';
 import {expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
-import {field, openApp, press, says} from '../app/testing';
+import {field, openApp, press, pressUntil, says} from '../app/testing';
 import {ApiError} from '../core/api/ApiError';
 import {refusesThePin} from './ForgotPinScreen';
 
@@ -48,6 +48,30 @@ test('a forgotten PIN is replaced with a code from an SMS', async () => {
 
   await press('button', 'Sign in');
   expect(await field('Phone number')).toHaveProperty('value', '+254700000001');
+});
+
+test('a new code can replace the refused one before the response to the request for it', async () => {
+  const {world} = practice();
+  openApp();
+  await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
+  await press('link', 'Forgot PIN?');
+  await press('button', 'Text me a code');
+  await userEvent.type(await field('Six-digit code'), '000000{Enter}');
+  await says(/not the code we texted/);
+  const typed = Promise.withResolvers<void>();
+  const {fetch} = globalThis;
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
+    const answer = await fetch(...request);
+    await typed.promise;
+    return answer;
+  });
+  const {length} = world.messages;
+  await press('button', 'Send a new code');
+  await expect.poll(() => world.messages.length).toBeGreaterThan(length);
+  await userEvent.click(screen.getByLabelText('Six-digit code'));
+  await userEvent.keyboard(world.messages.at(-1)!.text.match(/\d{6}/)![0]);
+  typed.resolve();
+  await pressUntil('button', 'Continue', () => screen.getByText('Choose a new PIN'));
 });
 
 test('a member who changes her number while a code is being sent stays on the page for the number', async () => {

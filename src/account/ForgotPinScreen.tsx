@@ -81,14 +81,13 @@ export function ForgotPinScreen() {
     send(
       async () => {
         if (!number) throw new Error(t('pin.phoneInvalid'));
+        // The SMS may come before the response, or without one.
+        setCode('');
         await apiClient.forgotPin(number).catch(error => {
           throw isUnanswered(error) ? new ApiError(t('pin.codeMayCome'), 0, error.code) : error;
         });
       },
-      () => {
-        setCode('');
-        setStep('code');
-      },
+      () => setStep('code'),
       // Only the response was lost: the SMS may still arrive.
       failure => isUnanswered(failure) && setStep('code'),
     );

@@ -42,9 +42,12 @@ test('after a lost response, the member can type the code or ask for another at 
   const {world, trouble} = practice();
   const {result} = renderHook(usePhoneCode);
   act(() => result.current.setPhone('0722 111 222'));
+  // An earlier code, which was wrong.
+  act(() => result.current.setCode('000000'));
   trouble('lost', {path: '/api/auth/send-otp'});
   await act(() => result.current.handleSendOtp());
   expect(result.current).toMatchObject({
+    code: '',
     codeSentTo: '+254722111222',
     isSendConfirmed: false,
     secondsToResend: 0,

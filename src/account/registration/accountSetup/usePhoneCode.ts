@@ -47,14 +47,13 @@ export function usePhoneCode() {
     return send(
       async () => {
         if (!number) throw new Error(t('auth.reg.phoneFormat'));
+        // The SMS may come before the response, or without one.
+        setCode('');
         const {success, message} = asRecord(await apiClient.sendOtp(number));
         if (success !== true) throw new Error(asText(message) || t('auth.reg.otpSendFailed'));
         return number;
       },
-      to => {
-        setSent({to, at: Date.now(), isSendConfirmed: true});
-        setCode('');
-      },
+      to => setSent({to, at: Date.now(), isSendConfirmed: true}),
       failure => {
         if (!isUnanswered(failure)) return;
         clearFailure();
