@@ -6,6 +6,7 @@ import {openScreen, press} from '../../app/testing';
 import {ApiError, unreachableError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useAuthStore} from '../../core/session/session';
+import {quickRetries} from '../../elections/testing';
 import {useKYCStore} from '../kycStore';
 import {sendUpload} from '../uploads/identityUploads';
 import {uploadQueue} from '../uploads/uploadQueue';
@@ -44,6 +45,20 @@ test('a step whose recording is still being uploaded shows "Sending", not that i
   upload.resolve();
   await waitFor(() => expect(screen.queryByText('SENDING')).toBeNull());
   expect(screen.queryByText(/isn't with Quillmere/)).toBeNull();
+});
+
+test('a new photo of the card opens the send, even if the page can’t ask the server about it at first', async () => {
+  const {id, session} = await signInReadyToSend();
+  const {front} = session.evidence;
+  front!.finding = 'noCard';
+  openScreen('KYCResult');
+  await screen.findByText('Scan your ID card first.');
+  quickRetries();
+  const request = vi.spyOn(apiClient, 'getProgress').mockRejectedValueOnce(unreachableError());
+  front!.finding = 'fine';
+  sendUpload({kind: 'doc-front', sessionId: id, send: async () => {}});
+  await expect.poll(() => request).toHaveBeenCalled();
+  await waitFor(() => expect(screen.queryByText('Scan your ID card first.')).toBeNull());
 });
 
 test('an officer’s request for changes can be read offline too', async () => {

@@ -3,12 +3,13 @@ import {AppState} from 'react-native';
 import {useStore} from 'zustand';
 import {useInFront} from '../../core/navigation/useInFront';
 import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
+import {RETRY_PACE, useRetryWhile} from '../../core/requests/useRetryWhile';
 import {useAuthStore} from '../../core/session/session';
 import type {UploadKind} from '../identityRecords';
 import {type IdentityStepKey, isRegisteredWithMrz} from '../identitySteps';
 import {useKYCStore} from '../kycStore';
 import {livenessRecheck} from '../review/livenessRecheck';
-import {effectiveIdPhotos, type MissingItem, missingEvidence} from '../review/missingEvidence';
+import {effectiveIdPhotos, isCardPhoto, type MissingItem, missingEvidence} from '../review/missingEvidence';
 import {anyChecking, reviewChecks} from '../review/reviewChecks';
 import {kindOf} from '../uploads/summariseUploads';
 import {blocksReview, uploadQueue} from '../uploads/uploadQueue';
@@ -144,6 +145,9 @@ export function useSubmission() {
   );
 
   useAfterUpload(status.uploads.sent, () => submission.load());
+  // That request may fail, or come before the server has looked at a new photo of the card.
+  const isCardMissing = status.missing.some(({step}) => step.key === 'document_capture');
+  useRetryWhile(isCardMissing && status.uploads.sent.some(isCardPhoto), () => submission.load(), RETRY_PACE);
 
   // Once the connection is back, failed uploads are retried by themselves. Then continue the send that the
   // member asked for.
