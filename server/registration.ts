@@ -3,7 +3,7 @@ import {asList, asText} from '../src/core/readers';
 import {checkCode, sendCode} from './codes';
 import {REQUIRED_PURPOSES} from './consent';
 import {badRequest, bodyOf, notFound, ok, Refusal} from './core/answers';
-import {isoNow, MINUTE, nowIn} from './core/clock';
+import {isoNow, kenyanTime, MINUTE, nowIn} from './core/clock';
 import {button} from './core/page';
 import type {EndpointFamily} from './core/server';
 import {claimFile, isUnclaimedFile, storeFile} from './files';
@@ -75,7 +75,7 @@ export const registration: EndpointFamily = ({api, page}, world) => {
   const isAdult = (dateOfBirth: string) => {
     const birthday = new Date(dateOfBirth);
     birthday.setUTCFullYear(birthday.getUTCFullYear() + ADULT_AGE);
-    return birthday.getTime() <= nowIn(world);
+    return birthday <= kenyanTime(nowIn(world));
   };
 
   function checkPhoneConfirmed(phone: string, token: unknown) {

@@ -1,4 +1,4 @@
-import {describe, expect, test} from 'vitest';
+import {describe, expect, test, vi} from 'vitest';
 import {QMAppKeyModule} from '../src/platform/nativeModules/QMAppKeyModule';
 import {REQUIRED_PURPOSES} from './consent';
 import {sampleCardUrl} from './files';
@@ -73,6 +73,28 @@ test('a person who registers can’t claim the photo of another member’s card'
     });
   expect((await register(`/public${sampleCardUrl(sampleId('amina'))}`)).status).toBe(400);
   expect((await register(url)).status).toBe(200);
+});
+
+test('a day begins at midnight in Kenya: for the next monthly gift, and for a person who turns 18', async () => {
+  vi.setSystemTime('2026-12-31T22:20:00Z');
+  const {world} = practice();
+  const {bearer} = await signIn();
+  const gift = {memberId: sampleId('amina'), appealId: 'appeal-roof', amountKes: 200, phone: '254700000001'};
+  world.giving.monthly.push({...gift, id: 'new-year', dayOfMonth: 1, status: 'ACTIVE'});
+  const gifts = await fetch('/api/fundraising/me/gifts', {headers: bearer});
+  expect((await gifts.json()).data.recurring[0].nextRunAt).toMatch(/^2027-02-01/);
+
+  const register = (dateOfBirth: string) =>
+    send('POST', '/auth/register-member', {
+      fullName: 'Njeri Wanjiru',
+      phone: '+254711000111',
+      organizationId: world.organisations[0]!.id,
+      dateOfBirth,
+      nationalId: '12345678',
+    });
+  // Who is old enough is asked for her consent next.
+  expect((await register('2009-01-02')).error.code).toBe('too_young');
+  expect((await register('2009-01-01')).error.code).not.toBe('too_young');
 });
 
 test('a reply can quote only messages of its own conversation', async () => {

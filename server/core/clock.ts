@@ -9,3 +9,6 @@ export const DAY = 24 * HOUR;
 export const nowIn = (world: World) => Date.now() + world.aheadMs;
 
 export const isoNow = (world: World, laterMs = 0) => new Date(nowIn(world) + laterMs).toISOString();
+
+/** Returns a date whose UTC fields tell the day and hour in Kenya, which is three hours ahead. */
+export const kenyanTime = (time: number) => new Date(time + 3 * HOUR);

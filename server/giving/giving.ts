@@ -1,7 +1,7 @@
 import {html} from 'hono/html';
 import {asNumber, asText} from '../../src/core/readers';
 import {badRequest, bodyOf, notFound, ok, Refusal} from '../core/answers';
-import {nowIn, SECOND} from '../core/clock';
+import {kenyanTime, nowIn, SECOND} from '../core/clock';
 import {button, choice} from '../core/page';
 import type {EndpointFamily} from '../core/server';
 import {type Member, memberById, organisationOf} from '../members';
@@ -45,11 +45,12 @@ function contributionsOf(world: World, member: Member) {
   return ownGifts;
 }
 
+/** Returns noon in Kenya on the gift's next day, which is never today. */
 function nextRun(world: World, {dayOfMonth}: MonthlyGift) {
-  const next = new Date(nowIn(world));
+  const next = kenyanTime(nowIn(world));
   if (next.getUTCDate() >= dayOfMonth) next.setUTCMonth(next.getUTCMonth() + 1, 1);
   next.setUTCDate(dayOfMonth);
-  return next.toISOString();
+  return new Date(next.setUTCHours(9, 0, 0, 0)).toISOString();
 }
 
 const monthlyGiftView = (world: World, gift: MonthlyGift) => ({
