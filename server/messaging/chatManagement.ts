@@ -138,7 +138,7 @@ export const chatManagement: EndpointFamily = ({api}, world) => {
 
   api.patch('/chat/reports/:id', async context => {
     const found = reportsFor(context).find(({report}) => report.id === context.req.param('id'));
-    if (!found) throw notFound();
+    if (!found) throw notFound('This report has been decided on already.');
     if ((await bodyOf(context)).action === 'REMOVE') {
       found.message.gone = 'removed';
       publishMessage(world, conversationOf(found.message), 'chat.message.updated', found.message);

@@ -101,10 +101,15 @@ export function rightsIn(conversation: StoredConversation, member: Member) {
   };
 }
 
-export const unreadIn = (world: World, conversation: StoredConversation, {profile: {id}}: Member) =>
-  messagesIn(world, conversation).filter(
-    ({number, senderId}) => senderId !== id && number > (conversation.readUpTo[id] ?? 0),
-  ).length;
+/** Returns how many messages are new to a member. What one of the desk's staff has answered is new to none of them. */
+export function unreadIn(world: World, conversation: StoredConversation, member: Member) {
+  const {id} = member.profile;
+  const messages = messagesIn(world, conversation);
+  const isAtDesk = rightsIn(conversation, member).role === 'DESK';
+  const answeredUpTo = (isAtDesk && messages.findLast(({fromStaff}) => fromStaff)?.number) || 0;
+  const readUpTo = Math.max(answeredUpTo, conversation.readUpTo[id] ?? 0);
+  return messages.filter(({number, senderId}) => senderId !== id && number > readUpTo).length;
+}
 
 /** Returns how many unread messages a member has, in all and in each conversation. */
 export function unreadOf(world: World, member: Member) {

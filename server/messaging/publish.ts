@@ -3,7 +3,14 @@ import {publish} from '../liveUpdates';
 import type {Member} from '../members';
 import {sendPush} from '../push';
 import type {World} from '../world';
-import {canRead, peopleIn, type StoredConversation, type StoredMessage, unreadOf} from './conversations';
+import {
+  canRead,
+  peopleIn,
+  type StoredConversation,
+  type StoredMessage,
+  unreadIn,
+  unreadOf,
+} from './conversations';
 import {messageView} from './views';
 
 const channelOf = ({id}: StoredConversation) => `chat:${id}`;
@@ -31,7 +38,7 @@ export function publishMessage(
 
 /**
  * Publishes a new message. Everybody but its sender gets new unread counts and, unless she has muted the conversation,
- * a push message.
+ * a push message. The desk's staff get none for a colleague's answer.
  */
 export function publishNewMessage(
   world: World,
@@ -44,6 +51,7 @@ export function publishNewMessage(
     const {id} = person.profile;
     if (id === sender.profile.id) continue;
     publishUnreadCounts(world, person);
+    if (unreadIn(world, conversation, person) === 0) continue;
     if (Date.parse(conversation.mutedUntil[id] ?? '') > nowIn(world)) continue;
     const title = conversation.title || sender.profile.fullName || 'Quillmere';
     // Leave the message's text out: anybody can read a locked screen.
