@@ -47,19 +47,19 @@ export const agents: EndpointFamily = ({api, page}, world) => {
           ...posting,
           lastCheckIn: latestReport(world.agentCheckIns, posting.id),
         })),
-        racesAtStation: postings.flatMap(({station}) =>
-          station
-            ? races.map(({race, candidates}) => {
-                const form = formAt(world, election.id, race, station.code);
-                return {
-                  race,
-                  stationCode: station.code,
-                  candidates,
-                  formStatus: form?.status ?? null,
-                  formId: form?.id ?? null,
-                };
-              })
-            : [],
+        // An agent can have two posts at one station.
+        racesAtStation: [...new Set(postings.flatMap(({station}) => station?.code ?? []))].flatMap(
+          stationCode =>
+            races.map(({race, candidates}) => {
+              const form = formAt(world, election.id, race, stationCode);
+              return {
+                race,
+                stationCode,
+                candidates,
+                formStatus: form?.status ?? null,
+                formId: form?.id ?? null,
+              };
+            }),
         ),
       };
     });

@@ -114,7 +114,10 @@ export const resultForms: EndpointFamily = ({api, page}, world) => {
       throw new Refusal(409, 'already_verified', 'This form is verified already. It needs no new photo.');
     }
     const photo = await storeFile(world, body.get('photo'), ['image/jpeg'], context.var.member.profile.id);
-    for (const form of earlier) form.decided = 'SUPERSEDED';
+    for (const form of earlier) {
+      form.decided = 'SUPERSEDED';
+      publishForm(form);
+    }
     const form: StationForm = {
       id: crypto.randomUUID(),
       electionId,
@@ -153,6 +156,7 @@ export const resultForms: EndpointFamily = ({api, page}, world) => {
       throw badRequest('A candidate’s votes are missing.');
     }
     form.agentFigures = figures;
+    publishForm(form);
     return ok(context, formView(world, form));
   });
 

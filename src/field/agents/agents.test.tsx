@@ -11,6 +11,7 @@ import {practice} from '../../../server/testing';
 import {field, openApp, openScreen, press, pressUntil, says} from '../../app/testing';
 import {ApiError, unreachableError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
+import {isLive} from '../../core/live/liveUpdates';
 import {
   deleteOldReceivedJobs,
   discardJob,
@@ -260,6 +261,15 @@ test('a report page keeps its posting when another election goes live', async ()
   Object.assign(general!, {status: 'READY'});
   await agent().load();
   await sendTurnout('7');
+});
+
+test('an agent with two posts at one station sees each of its forms once', async () => {
+  const {signInAs, world} = practice();
+  world.postings.push({...world.postings.find(({id}) => id === postingId)!, id: 'post-relief'});
+  await signInAs('amina');
+  await agent().load();
+  openScreen('AgentForms');
+  await screen.findByRole('button', {name: /34A, President/});
 });
 
 /** Puts one of the agent's forms on the server. */
@@ -598,6 +608,21 @@ const sendFormPhoto = async () => {
   await enqueue(formJob('general-election', fields, photo, 'Hall'), currentOwner());
   await retryNow();
 };
+
+test('the page of a form shows at once that its numbers have been sent from another phone', async () => {
+  const server = practice();
+  server.world.settings.wantsSignatures = false;
+  await server.signInAs('amina');
+  await agent().load();
+  const {id} = addForm(server, 'MNA', {agentFigures: null});
+  openScreen('AgentForm', {race: 'MNA', postingId, formId: id});
+  await field('Joy Cherono votes');
+  await expect.poll(isLive).toBe(true);
+  const lines = [212, 145].map((votes, index) => ({candidateId: `mna-${index + 1}`, votes}));
+  const figures = {lines, rejectedVotes: 4, totalValidVotes: 357};
+  await apiClient.call('POST', `/monitoring/forms/${id}/confirm`, figures);
+  await says('Your numbers and the photo agree.');
+});
 
 test.each([
   ['for the first photo', false],
