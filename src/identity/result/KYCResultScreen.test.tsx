@@ -104,6 +104,17 @@ test('a refused recording is asked for again, even if the progress can’t be re
   await expect(waitFor(() => expect(redoButton()).toBeTruthy(), {timeout: 500})).rejects.toThrow();
 });
 
+test('after a repeated step, the new checks don’t begin with the results of the earlier ones', async () => {
+  const {session} = await signInReadyToSend();
+  session.status = 'REVISION_REQUESTED';
+  session.checks = {startedAt: 0, endsAt: 1, finding: 'face'};
+  vi.spyOn(apiClient, 'processVerification').mockReturnValue(new Promise(() => {}));
+  openScreen('KYCResult');
+  await press('button', 'Send for review');
+  await screen.findByText('Checks running');
+  expect(screen.queryByText("DIDN'T PASS")).toBeNull();
+});
+
 test('a screen reader announces a send only once the server has confirmed it', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const {settings} = await signInReadyToSend();

@@ -77,10 +77,13 @@ function useSubmissionStatus(view: SubmissionView) {
   const missing = session
     ? missingEvidence(session, registeredWithMrz, photos).filter(item => !hasArrived(item))
     : [];
+  const isSending = phase.kind === 'submitting';
   const checks = reviewChecks({
-    session,
+    // Until the server has confirmed the send, the session may still have the results of an earlier one.
+    session: isSending && submission === 'notSent' ? null : session,
+    completedSteps,
     // The checks count as running from the send on, before the server has confirmed it.
-    submission: phase.kind === 'submitting' ? 'processing' : submission,
+    submission: isSending ? 'processing' : submission,
     registeredWithMrz,
     registrationCardMatch: user?.scanAgreement,
     chipReadOnPhone,
