@@ -1,5 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
-import {useState} from 'react';
+import {useEffect, useState} from 'react';
 import {RefreshControl, StyleSheet, View} from 'react-native';
 import {lastUpdatedText} from '../../core/requests/LastUpdatedNote';
 import {useRefresh} from '../../core/requests/useRefresh';
@@ -56,6 +56,16 @@ export function ElectionsScreen() {
   useRefreshOnFocus(() => load());
   const [query, setQuery] = useState('');
   const [isSearching, setIsSearching] = useState(false);
+
+  // The search stays while the member reads an election, but not until her next visit to this tab, maybe days later.
+  useEffect(
+    () =>
+      navigation.getParent()?.addListener('blur', () => {
+        setIsSearching(false);
+        setQuery('');
+      }),
+    [navigation],
+  );
 
   const isSearchBoxShown = isSearching || query !== '';
   const toggleSearch = () => {
