@@ -1,6 +1,7 @@
-import {useState} from 'react';
+import {useEffect, useState} from 'react';
 import {Image, View} from 'react-native';
 import {useT} from '../../i18n';
+import {onBackOnline} from '../../platform/Network';
 import {noAutoDark} from '../../platform/noAutoDark';
 import {color as colors, Monogram, size as sizes} from '../../ui';
 import {API_BASE_URL} from '../build/config';
@@ -18,6 +19,8 @@ interface OrgMarkProps {
 export function OrgMark({name, brand, logoUrl, size = sizes.monogram}: OrgMarkProps) {
   const {t} = useT();
   const [failedUri, setFailedUri] = useState<string | null>(null);
+  // The logo may have failed only because the phone was offline. Home stays open for days.
+  useEffect(() => onBackOnline(() => setFailedUri(null)), []);
   const uri = resolveLogoUri(logoUrl, API_BASE_URL);
 
   if (uri && uri !== failedUri) {
