@@ -33,7 +33,7 @@ test('a matching face and the screen lock lead to the ID card; once the token ha
   timeout: 120_000,
 }, async () => {
   const unlock = vi.spyOn(ScreenLock, 'confirm').mockResolvedValueOnce(false).mockResolvedValue(true);
-  const {server, route, navigation} = await begin();
+  const {server, route} = await begin();
   await press('button', 'Start the face re-check');
   await expect.poll(() => unlock.mock.calls.length, longer).toBe(1);
   await says(/^The screen-lock check was cancelled/);
@@ -45,7 +45,8 @@ test('a matching face and the screen lock lead to the ID card; once the token ha
   expect(route()?.params).toEqual({electionId: 'e1', reAuthToken: token});
 
   expireToken(token);
-  navigation.goBack();
+  // The member returns to the app.
+  document.dispatchEvent(new Event('visibilitychange'));
   await says(/^These checks have run out/);
   await press('button', 'Start the face re-check');
 });
