@@ -28,6 +28,11 @@ export interface CardCaptureOptions {
   photoFolder: string;
   /** False while the screen shows another of its steps. Photos already taken are kept. */
   isShown?: boolean;
+  /**
+   * True while the help covers the camera. Otherwise, the front would be photographed while the member reads, and then
+   * once more as the back, because she doesn't see that she must turn the card.
+   */
+  isPaused?: boolean;
   /** Decides how many good frames in a row are needed for the photo; see `cardFrames.ts`. */
   framesNeeded?: typeof usualFrames;
   /** After this many live checks in a row without an answer, the member may take the photo herself. */
@@ -45,6 +50,7 @@ export interface CardCaptureOptions {
 export function useCardCapture({
   photoFolder,
   isShown = true,
+  isPaused = false,
   framesNeeded = usualFrames,
   maxFailedChecks,
   onPhoto,
@@ -64,7 +70,7 @@ export function useCardCapture({
 
   const isLive = isShown && isVisible && access === 'allowed' && photos[side] === null;
   /** True while the camera looks for the card, but not while the member turns it over. */
-  const isFraming = isLive && secondsToTurn === 0;
+  const isFraming = isLive && !isPaused && secondsToTurn === 0;
   useEffect(() => {
     if (isFraming) framingSince.current = Date.now();
   }, [isFraming, side, attempt]);
@@ -80,7 +86,7 @@ export function useCardCapture({
 
   const frames = useCardFrames({
     cameraRef,
-    active: isLive,
+    active: isLive && !isPaused,
     attempt: `${side} ${attempt}`,
     maxFailedChecks,
     framesNeeded,
@@ -90,10 +96,10 @@ export function useCardCapture({
   useCardAnnouncements({side, photos, isFraming, frameCheck: frames.frameCheck, secondsToTurn});
 
   useEffect(() => {
-    if (!secondsToTurn) return;
+    if (!secondsToTurn || isPaused) return;
     const timer = setTimeout(() => setState(countDown), 1000);
     return () => clearTimeout(timer);
-  }, [secondsToTurn]);
+  }, [secondsToTurn, isPaused]);
 
   const retake = (...sides: [CardSide, ...CardSide[]]) => {
     probe.forget();

@@ -94,6 +94,21 @@ test.each([
   await says('Live');
 });
 
+test('the camera doesn’t look for the card while the member reads the help', async () => {
+  await practice().signInAs('brian');
+  const {calls} = vi.spyOn(cardJudge, 'checkLiveFrame').mockResolvedValue({up: true, frameCheck: null}).mock;
+  restoreCamera = replaceCamera(() => cameraShowing(CARD_PHOTOS['front-easy-004']!));
+  openScreen('DocumentCapture');
+  await expect.poll(() => calls.length).toBeGreaterThan(0);
+  await press('button', 'Help');
+  await says('For a clean read');
+  const {length: countBefore} = calls;
+  await new Promise(resolve => setTimeout(resolve, 1200));
+  expect(calls).toHaveLength(countBefore);
+  await press('button', 'Got it');
+  await expect.poll(() => calls.length).toBeGreaterThan(countBefore);
+});
+
 /** Returns the pairs of texts over the camera's picture that overlap. */
 function overlappingTexts() {
   const words = /^(Turn the card|Front · card|Live$|Card found|Four|Text sharp|No glare|Not a screen)/i;

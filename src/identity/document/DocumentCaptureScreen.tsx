@@ -29,8 +29,8 @@ export function DocumentCaptureScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const {rescan = false} = useParams('DocumentCapture');
-  const step = useDocumentStep(rescan);
   const [isHelpOpen, setIsHelpOpen] = useState(false);
+  const step = useDocumentStep(rescan, isHelpOpen);
   const {card} = step;
   const title = t('kyc.step.document_capture.title');
   const counter = stepCounter(2);

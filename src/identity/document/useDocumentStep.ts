@@ -15,7 +15,7 @@ import {type DocumentTimings, documentRecord} from './documentRecord';
 const SETTERS = {front: 'setFrontImage', back: 'setBackImage'} as const;
 
 /** Runs the ID card step: takes, checks and sends the photos, then opens the next step. */
-export function useDocumentStep(isRescan: boolean) {
+export function useDocumentStep(isRescan: boolean, isHelpOpen: boolean) {
   const navigation = useNavigation();
   // Photos belong to the verification that was open when the member came to this screen.
   const [sessionId] = useState(() => useKYCStore.getState().sessionId);
@@ -27,6 +27,7 @@ export function useDocumentStep(isRescan: boolean) {
 
   const card = useCardCapture({
     photoFolder: sessionId ?? 'no-session',
+    isPaused: isHelpOpen,
     onPhoto: (side, photo, framingMs) => {
       setNote(null);
       updateInSession(sessionId, check => check[SETTERS[side]](photo));

@@ -53,6 +53,16 @@ test('the selfie is taken automatically, and arrives even if the member leaves a
   expect(route()).toMatchObject({name: 'KYCHome'});
 });
 
+test('no selfie is taken while the member reads the help', async () => {
+  await signInWithCamera({faces: [240, 48]});
+  openScreen('SelfieCapture');
+  await press('button', 'Help');
+  await new Promise(resolve => setTimeout(resolve, 2500));
+  expect(screen.queryByText('Selfie with ID captured')).toBeNull();
+  await press('button', 'Got it');
+  await says('Selfie with ID captured');
+});
+
 test('if the app closes while the selfie is being shrunk, the photo and its record are already stored', async () => {
   await signInWithCamera({faces: [240, 48]});
   const shrunk = Promise.withResolvers<{uri: string; bytes: number}>();

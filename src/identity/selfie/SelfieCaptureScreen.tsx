@@ -27,8 +27,8 @@ const HELP: HelpTexts = {
 export function SelfieCaptureScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const step = useSelfieStep();
   const [isHelpOpen, setIsHelpOpen] = useState(false);
+  const step = useSelfieStep(isHelpOpen);
   const title = t('liveness.selfie.title');
   const counter = stepCounter(3);
   const goBack = () => navigation.goBack();

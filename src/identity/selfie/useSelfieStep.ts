@@ -40,8 +40,11 @@ function phoneCheck(latestFrame: FramingResult | null) {
   };
 }
 
-/** Runs the selfie step: takes and sends the photo, then opens the next step. */
-export function useSelfieStep() {
+/**
+ * Runs the selfie step: takes and sends the photo, then opens the next step. While the member reads the help, neither
+ * happens by itself.
+ */
+export function useSelfieStep(isHelpOpen: boolean) {
   const navigation = useNavigation();
   // The selfie belongs to the verification that was open when the member came to this screen.
   const [sessionId] = useState(() => useKYCStore.getState().sessionId);
@@ -65,7 +68,7 @@ export function useSelfieStep() {
   const isLooking = isVisible && access === 'allowed' && selfie === null;
   const {latestFrame, frameStats} = useFraming({
     cameraRef,
-    active: isLooking && !isTaking && visionAvailable && !loading,
+    active: isLooking && !isHelpOpen && !isTaking && visionAvailable && !loading,
     onReady: framing => void capture('auto', framing),
   });
 
@@ -142,10 +145,10 @@ export function useSelfieStep() {
   const moveOn = useEffectEvent(proceed);
   useEffect(() => {
     if (!isMovingOn) return;
-    if (!isVisible) return setIsMovingOn(false);
+    if (!isVisible || isHelpOpen) return setIsMovingOn(false);
     const timer = setTimeout(moveOn, MOVE_ON_AFTER_MS);
     return () => clearTimeout(timer);
-  }, [isMovingOn, isVisible]);
+  }, [isMovingOn, isVisible, isHelpOpen]);
 
   return {
     access,

@@ -1,4 +1,4 @@
-import type {RefObject} from 'react';
+import {type RefObject, useState} from 'react';
 import {Alert, StyleSheet, View} from 'react-native';
 import {ManualPhotoFallback} from '../../core/camera/ManualPhotoFallback';
 import {Preview} from '../../core/camera/Preview';
@@ -42,9 +42,10 @@ export function FaceCamera({cameraRef, recheck}: FaceCameraProps) {
   const {t} = useT();
   const {takeFace, cancelFace, states} = recheck;
   const isTaking = states.face === 'checking';
+  const [isHelpOpen, setIsHelpOpen] = useState(false);
   const {hint, countdown, manualPhotoReason} = useFaceCapture({
     cameraRef,
-    active: !isTaking,
+    active: !isTaking && !isHelpOpen,
     onSteady: takeFace,
   });
   const isCapturing = isTaking || countdown !== null;
@@ -54,13 +55,18 @@ export function FaceCamera({cameraRef, recheck}: FaceCameraProps) {
       ? t('liveness.rv.capturingIn', {n: countdown})
       : t('liveness.rv.capturing');
 
+  const showHelp = () => {
+    setIsHelpOpen(true);
+    Alert.alert(t('liveness.rv.title'), t('liveness.rv.help'), [{onPress: () => setIsHelpOpen(false)}]);
+  };
+
   return (
     <CameraLayout
       title={t('liveness.rv.beforeBallot')}
       left="back"
       leftLabel={t('liveness.rv.cancelLabel')}
       onLeft={cancelFace}
-      onHelp={() => Alert.alert(t('liveness.rv.title'), t('liveness.rv.help'))}
+      onHelp={showHelp}
       bottomHeight={manualPhotoReason ? MANUAL_PANEL_HEIGHT : size.cameraPanel}
       bottom={
         <View style={styles.panel}>

@@ -7,6 +7,7 @@ import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {ScreenLock} from '../../platform/ScreenLock';
 import {faceEngine} from '../../platform/vision/faceEngine';
+import {QMVisionModule} from '../../platform/vision/QMVisionModule';
 import {expireToken} from './grant';
 
 let restoreCamera: () => void;
@@ -49,6 +50,24 @@ test('a matching face and the screen lock lead to the ID card; once the token ha
   document.dispatchEvent(new Event('visibilitychange'));
   await says(/^These checks have run out/);
   await press('button', 'Start the face re-check');
+});
+
+test('the camera doesn’t look for her face while a member reads the help', async () => {
+  vi.spyOn(faceEngine, 'get').mockReturnValue({status: 'ready', bytesLeft: 0});
+  const noFace = {faces: [], imageWidth: 480, imageHeight: 640, ms: 1};
+  const {calls} = vi.spyOn(QMVisionModule, 'detectFaces').mockResolvedValue(noFace).mock;
+  const pause = () => new Promise(resolve => setTimeout(resolve, 700));
+  await begin();
+  await press('button', 'Start the face re-check');
+  await expect.poll(() => calls.length, longer).toBeGreaterThan(0);
+  await press('button', 'Help');
+  // A frame that was taken before may still be looked at.
+  await pause();
+  const {length: countBefore} = calls;
+  await pause();
+  expect(calls).toHaveLength(countBefore);
+  await press('button', 'OK');
+  await expect.poll(() => calls.length).toBeGreaterThan(countBefore);
 });
 
 test('while the phone is still loading its face engine, the server looks for the face', {
