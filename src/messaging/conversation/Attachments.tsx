@@ -1,4 +1,4 @@
-import {Linking, Pressable, StyleSheet, View} from 'react-native';
+import {Linking, Pressable, type PressableProps, StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {fmtSize} from '../../i18n/numbers';
 import {LazyPhoto} from '../../platform/LazyPhoto';
@@ -22,10 +22,11 @@ const openDocument = (url: string) => {
 interface AttachmentsProps {
   items: Attachment[];
   mine: boolean;
+  onLongPress: PressableProps['onLongPress'];
   onOpenPhoto: (url: string) => void;
 }
 
-export function Attachments({items, mine, onOpenPhoto}: AttachmentsProps) {
+export function Attachments({items, mine, onLongPress, onOpenPhoto}: AttachmentsProps) {
   const {t} = useT();
   return items.map(({id, isPhoto, url, width, height, name, sizeBytes}) =>
     isPhoto ? (
@@ -34,6 +35,7 @@ export function Attachments({items, mine, onOpenPhoto}: AttachmentsProps) {
         accessibilityRole="button"
         accessibilityLabel={t('chat.a11y.photoOpens')}
         onPress={() => onOpenPhoto(url)}
+        onLongPress={onLongPress}
         style={styles.photo}
       >
         <LazyPhoto
@@ -49,6 +51,7 @@ export function Attachments({items, mine, onOpenPhoto}: AttachmentsProps) {
         accessibilityRole="link"
         accessibilityLabel={t('chat.a11y.docOpens', {name, size: fmtSize(sizeBytes)})}
         onPress={() => openDocument(url)}
+        onLongPress={onLongPress}
         style={[styles.document, {backgroundColor: mine ? color.onBrandFillStrong : color.fog}]}
       >
         <DocumentLine name={name} size={fmtSize(sizeBytes)} />

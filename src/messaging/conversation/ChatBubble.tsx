@@ -12,6 +12,7 @@ import {Attachments} from './Attachments';
 import '../texts/chat';
 import '../texts/conversation';
 
+/** Shorter than usual. On a photo or document, which opens when tapped, the usual time counts. */
 const LONG_PRESS_MS = 280;
 
 interface ChatBubbleProps {
@@ -53,6 +54,7 @@ export const ChatBubble = memo(function ChatBubble({
     pinned && t('chat.a11y.pinned'),
     status?.toLowerCase(),
   ].filter(Boolean);
+  const showActions = onLongPress && (() => onLongPress(message));
 
   return (
     <View style={[styles.row, mine && styles.rowMine, pending && styles.pending]}>
@@ -60,10 +62,12 @@ export const ChatBubble = memo(function ChatBubble({
       <Pressable
         focusable={false}
         delayLongPress={LONG_PRESS_MS}
-        onLongPress={onLongPress && (() => onLongPress(message))}
+        onLongPress={showActions}
         style={mine ? BUBBLE_MINE : BUBBLE_OTHERS}
       >
-        {!notice && <Attachments items={attachments} mine={mine} onOpenPhoto={onOpenPhoto} />}
+        {!notice && (
+          <Attachments items={attachments} mine={mine} onLongPress={showActions} onOpenPhoto={onOpenPhoto} />
+        )}
         <Spoken
           label={`${spoken.join(', ')}: ${notice ?? previewOf(body, attachments)}`}
           style={styles.texts}
@@ -92,9 +96,7 @@ export const ChatBubble = memo(function ChatBubble({
             </Txt>
           </View>
         </Spoken>
-        {onLongPress && (
-          <MoreButton label={t('chat.a11y.replyAndMore')} onPress={() => onLongPress(message)} />
-        )}
+        {showActions && <MoreButton label={t('chat.a11y.replyAndMore')} onPress={showActions} />}
       </Pressable>
     </View>
   );

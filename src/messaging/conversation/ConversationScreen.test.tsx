@@ -147,6 +147,17 @@ test('a photo shows once, also when a live update brings it before the server’
   expect(listMyJobs('chat.fileMessage')).toMatchObject([{status: 'sending'}]);
 });
 
+test('a long press on a photo opens the message’s actions', async () => {
+  const {world, signInAs} = practice();
+  const amina = await signInAs('amina');
+  const conversation = world.conversations.find(({id}) => id === sampleConversationId.direct)!;
+  const photo = {id: 'p1', kind: 'IMAGE', url: '/icon-192.png', name: 'card.jpg', sizeBytes: 1} as const;
+  addMessage(world, conversation, amina, {body: '', attachments: [photo]});
+  openScreen('Conversation', {id: conversation.id});
+  await userEvent.click(await screen.findByRole('button', {name: 'Photo. Opens full screen'}), {delay: 800});
+  await screen.findByRole('dialog', {name: 'Message'});
+});
+
 test('all of 120 unread messages can be loaded, and are marked as read', async () => {
   const {world, requestsTo} = await openAs('esther', sampleConversationId.group);
   await waitFor(() =>
