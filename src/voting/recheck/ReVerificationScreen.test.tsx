@@ -1,10 +1,11 @@
-import {configure} from '@testing-library/react';
-import {afterEach, beforeEach, expect, test, vi} from 'vitest';
+import {configure, screen} from '@testing-library/react';
+import {afterEach, beforeEach, expect, onTestFinished, test, vi} from 'vitest';
 import {cameraShowing} from '../../../practice/specimens/cardCamera';
 import {SpecimenHead} from '../../../practice/specimens/head/SpecimenHead';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
+import {useUpdateStore} from '../../core/update/useUpdateStore';
 import {ScreenLock} from '../../platform/ScreenLock';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {QMVisionModule} from '../../platform/vision/QMVisionModule';
@@ -138,4 +139,14 @@ test('if a phone reports only at the unlock prompt that it has no screen lock, t
   const {route} = await begin();
   await press('button', 'Start the face re-check');
   await expect.poll(() => route()?.name, longer).toBe('ReVerifyDocument');
+});
+
+test('a member whose version can no longer vote is told so before the checks', async () => {
+  const {server} = await begin();
+  const newest = {versionName: '9.0.0', versionCode: 9_000_000, minSupportedVersionCode: 9_000_000};
+  server.world.release = {...newest, releaseNotes: ''};
+  onTestFinished(() => useUpdateStore.setState({result: null}));
+  await useUpdateStore.getState().check();
+  await says(/^This version can no longer be used to vote/);
+  await screen.findByRole('button', {name: 'Update now'});
 });

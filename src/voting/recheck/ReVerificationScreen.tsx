@@ -5,6 +5,8 @@ import {useParams} from '../../core/navigation/useParams';
 import {useStepBack} from '../../core/navigation/useStepBack';
 import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {useAuthStore} from '../../core/session/session';
+import {UpdateBanner} from '../../core/update/UpdateBanner';
+import {selectMandatoryUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
 import {askWhetherVoted, useElectionTitle, useVoterRecords} from '../../elections';
 import {type Translate, useT} from '../../i18n';
 import type {CameraHandle} from '../../platform/camera';
@@ -36,6 +38,7 @@ export function ReVerificationScreen() {
   const cameraRef = useRef<CameraHandle>(null);
   const recheck = useRecheck(electionId, cameraRef);
   const {states, error, minutes, isCameraOn, cancelFace} = recheck;
+  const update = useUpdateStore(selectMandatoryUpdate);
   useStepBack(isCameraOn, cancelFace);
   useLeaveIfVoted(electionId);
   if (isCameraOn) return <FaceCamera cameraRef={cameraRef} recheck={recheck} />;
@@ -53,6 +56,8 @@ export function ReVerificationScreen() {
         />
       }
     >
+      {/* On the ballot it would be too late: the update ends the app, and the checks would have to be repeated. */}
+      {update && <UpdateBanner update={update} maxNotes={0} />}
       <ActionHero
         chip={t('liveness.rv.beforeBallot')}
         chipDot={false}
