@@ -103,6 +103,19 @@ test('switching from one conversation to another shows nothing of the first', as
   expect(screen.queryByText(body)).toBeNull();
 });
 
+test('the reply to a deleted message says that it was deleted', async () => {
+  const {world, signInAs} = practice();
+  const amina = await signInAs('amina');
+  const conversation = world.conversations.find(({id}) => id === sampleConversationId.direct)!;
+  const {id: replyToId} = addMessage(world, conversation, amina, {body: 'At nine'});
+  addMessage(world, conversation, amina, {body: 'No, at ten', replyToId});
+  openScreen('Conversation', {id: conversation.id});
+  await says('No, at ten');
+  await chatApi.deleteMessage(replyToId);
+  await waitFor(() => expect(screen.getAllByText('Message deleted')).toHaveLength(2));
+  expect(screen.queryByText('Photo')).toBeNull();
+});
+
 test('a refused message returns to the field, above what was typed after it was sent', async () => {
   await openAs('amina');
   await says('Ndiyo, tuonane pale saa nane.');

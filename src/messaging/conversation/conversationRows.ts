@@ -1,3 +1,4 @@
+import {deletedNotice} from '../messageRules';
 import type {ChatMessage} from '../records';
 import {dayLabel, isFirstOfDay} from '../times';
 import type {OutboxItem} from './outbox';
@@ -13,6 +14,16 @@ export type BubbleRow = MessageRow | {item: OutboxItem};
 
 export const keyOf = (row: BubbleRow) => ('item' in row ? row.item.jobId : row.message.id);
 
+/**
+ * Says in a quote that the quoted message was deleted. The server sends an empty quote then, which would read as "Photo".
+ */
+function withDeletedQuote(message: ChatMessage, messages: ChatMessage[]): ChatMessage {
+  const {replyTo} = message;
+  const quoted = replyTo && messages.find(({id}) => id === replyTo.id);
+  const notice = quoted && deletedNotice(quoted);
+  return notice ? {...message, replyTo: {...replyTo, body: notice}} : message;
+}
+
 /** Returns all rows of a conversation: the server's messages, the one being sent, and the outbox. */
 export function rowsOf(
   messages: ChatMessage[],
@@ -22,7 +33,7 @@ export function rowsOf(
   const written = pending ? [...messages, pending] : messages;
   return [
     ...written.map((message, index) => ({
-      message,
+      message: withDeletedQuote(message, messages),
       day: isFirstOfDay(message.createdAt, written[index - 1]?.createdAt)
         ? dayLabel(message.createdAt)
         : null,
