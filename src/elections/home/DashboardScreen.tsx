@@ -10,6 +10,7 @@ import {selectOutstandingUpdate, useUpdateStore} from '../../core/update/useUpda
 import {useClock} from '../../core/useClock';
 import {useT} from '../../i18n';
 import {fmtLongDay} from '../../i18n/dates';
+import {useChatUnread} from '../../messaging';
 import {
   Button,
   color,
@@ -54,6 +55,8 @@ export function DashboardScreen() {
   const home = useHome();
   const {elections, heroElection, records, giving, latestResult, unread, refreshing, refresh} = home;
 
+  // As current as `unread`, which the counts in `home.conversations` are not.
+  const unreadByConversation = useChatUnread(({chat}) => chat?.byConversation);
   const organisation = orgNameOf(user);
   const unreadTotal = unread && (unread.messages.mine ?? 0) + (unread.tickets.mine ?? 0);
   const appealId = giving?.appeals[0]?.id ?? null;
@@ -124,6 +127,10 @@ export function DashboardScreen() {
             records,
             kycStatus: user?.kycStatus,
             unread,
+            unreadFromDesk: home.conversations.reduce(
+              (sum, {id}) => sum + (unreadByConversation?.[id] ?? 0),
+              0,
+            ),
             organisation,
             update,
           },

@@ -63,6 +63,7 @@ const nothing: MemberState = {
   records: {},
   kycStatus: 'VERIFIED',
   unread: null,
+  unreadFromDesk: 0,
   organisation: 'Mbuyu Alliance',
   update: null,
 };
@@ -118,6 +119,14 @@ test.each([
   const [item] = needsOf({...nothing, kycStatus}, links);
   expect(item?.title).toBe(title);
   expect((item?.onPress() as unknown as string[] | undefined)?.[0]).toBe(link);
+});
+
+test.each([
+  [2, 'From Mbuyu Alliance'],
+  [1, null],
+])('of 2 new messages, %i came from the organisation: "%s"', (unreadFromDesk, subtitle) => {
+  const unread = {messages: {mine: 2}, tickets: {mine: 0}};
+  expect(needsOf({...nothing, unread, unreadFromDesk}, links)).toMatchObject([{subtitle}]);
 });
 
 test('a required update isn’t listed with the other tasks', () => {

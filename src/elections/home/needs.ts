@@ -36,6 +36,8 @@ export interface MemberState {
   records: VoterRecords;
   kycStatus: string | undefined;
   unread: UnreadCounts | null;
+  /** How many of the unread messages are surely from the organisation. Others may be from members. */
+  unreadFromDesk: number;
   organisation: string | null;
   update: UpdateInfo | null;
 }
@@ -121,7 +123,7 @@ function identityNeeds({kycStatus}: MemberState, links: HomeLinks): Ranked[] {
   }
 }
 
-function unreadNeeds({unread, organisation}: MemberState, links: HomeLinks): Ranked[] {
+function unreadNeeds({unread, unreadFromDesk, organisation}: MemberState, links: HomeLinks): Ranked[] {
   const messages = unread?.messages.mine ?? 0;
   const tickets = unread?.tickets.mine ?? 0;
   const items: Ranked[] = [];
@@ -131,7 +133,8 @@ function unreadNeeds({unread, organisation}: MemberState, links: HomeLinks): Ran
       rank: RANK.unread,
       badge: {glyph: 'messages'},
       title: trPlural('home.needs.messages', messages),
-      subtitle: organisation && tr('home.needs.from', {name: organisation}),
+      subtitle:
+        organisation && messages <= unreadFromDesk ? tr('home.needs.from', {name: organisation}) : null,
       onPress: links.messages,
     });
   }
