@@ -13,10 +13,20 @@ export interface CaptureState {
   photos: CardPhotos;
   /** Above 0 while the member turns her card over. */
   secondsToTurn: number;
+  /**
+   * The side that the member last had to hold before the camera. If the other one is next, the camera must wait until
+   * she has turned her card, or it would photograph the wrong side at once.
+   */
+  heldSide: CardSide;
 }
 
-const SECONDS_TO_TURN_OVER = 5;
-export const NO_PHOTOS: CaptureState = {side: 'front', photos: {front: null, back: null}, secondsToTurn: 0};
+export const SECONDS_TO_TURN_OVER = 5;
+export const NO_PHOTOS: CaptureState = {
+  side: 'front',
+  photos: {front: null, back: null},
+  secondsToTurn: 0,
+  heldSide: 'front',
+};
 
 const hasPhoto = ({front, back}: CardPhotos) => front !== null || back !== null;
 
@@ -24,7 +34,12 @@ const hasPhoto = ({front, back}: CardPhotos) => front !== null || back !== null;
 export function addPhoto(state: CaptureState, side: CardSide, photo: string): CaptureState {
   const photos = {...state.photos, [side]: photo};
   const mustTurn = side === 'front' && photos.back === null;
-  return {...state, photos, secondsToTurn: mustTurn ? SECONDS_TO_TURN_OVER : state.secondsToTurn};
+  return {
+    ...state,
+    photos,
+    secondsToTurn: mustTurn ? SECONDS_TO_TURN_OVER : state.secondsToTurn,
+    heldSide: side,
+  };
 }
 
 /** Takes one second off the countdown. When it ends, the back is next. */
@@ -33,7 +48,12 @@ export function countDown(state: CaptureState): CaptureState {
   return state.secondsToTurn === 1 ? turnToBack(state) : {...state, secondsToTurn: state.secondsToTurn - 1};
 }
 
-export const turnToBack = (state: CaptureState): CaptureState => ({...state, side: 'back', secondsToTurn: 0});
+export const turnToBack = (state: CaptureState): CaptureState => ({
+  ...state,
+  side: 'back',
+  secondsToTurn: 0,
+  heldSide: 'back',
+});
 
 export const stopCountdown = (state: CaptureState): CaptureState => ({...state, secondsToTurn: 0});
 
@@ -45,5 +65,7 @@ export const showSide = (state: CaptureState, side: CardSide): CaptureState =>
 export function removePhotos(state: CaptureState, sides: readonly [CardSide, ...CardSide[]]): CaptureState {
   const photos = {...state.photos};
   for (const side of sides) photos[side] = null;
-  return {side: hasPhoto(photos) ? sides[0] : 'front', photos, secondsToTurn: 0};
+  // During the countdown, she may have turned her card already.
+  const heldSide = state.secondsToTurn > 0 ? 'back' : state.heldSide;
+  return {side: hasPhoto(photos) ? sides[0] : 'front', photos, secondsToTurn: 0, heldSide};
 }

@@ -5,8 +5,9 @@ import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import type {CameraHandle, Picture} from '../../platform/camera';
 import {fileExists, writeCacheFile} from '../../platform/Files';
 import {QMVisionModule} from '../../platform/vision/QMVisionModule';
-import {cardJudge, type LiveFrameCheck} from '../cardRead/photoChecks';
+import {cardJudge, type DocumentPhotoCheck, type LiveFrameCheck} from '../cardRead/photoChecks';
 import {type CardCaptureOptions, useCardCapture} from './useCardCapture';
+import {useCardReading} from './useCardReading';
 
 const GOOD: LiveFrameCheck = {
   document_detected: true,
@@ -44,14 +45,16 @@ const answerFramesWith = (frameCheck: LiveFrameCheck) =>
 async function renderCapture(frameCheck: LiveFrameCheck, options: Partial<CardCaptureOptions> = {}) {
   answerFramesWith(frameCheck);
   const takePhoto = vi.fn(picture);
-  const {result} = renderHook(() => useCardCapture({photoFolder: 'test', ...options}));
+  const {result, rerender} = renderHook((changed: Partial<CardCaptureOptions> | undefined) =>
+    useCardCapture({photoFolder: 'test', ...options, ...changed}),
+  );
   result.current.cameraRef.current = {takePhoto} as Partial<CameraHandle> as CameraHandle;
   await vi.waitFor(() => expect(result.current.isLive).toBe(true));
   // In small steps: the countdown starts its next timer only after a re-render.
   const advance = async (ms: number) => {
     for (let elapsed = 0; elapsed < ms; elapsed += 500) await act(() => vi.advanceTimersByTimeAsync(500));
   };
-  return {card: result, takePhoto, advance};
+  return {card: result, takePhoto, advance, rerender};
 }
 
 test('both sides are photographed automatically, with 5 seconds to turn the card over', async () => {
@@ -65,7 +68,7 @@ test('both sides are photographed automatically, with 5 seconds to turn the card
   await vi.waitFor(() => expect(card.current.photos.back).toBeTruthy());
 
   act(() => card.current.retake('front'));
-  await advance(3000);
+  await advance(8000);
   await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
   expect(card.current.secondsToTurn).toBe(0);
 
@@ -74,6 +77,64 @@ test('both sides are photographed automatically, with 5 seconds to turn the card
     card.current.retake('back');
   });
   expect([card.current.side, card.current.photos]).toEqual(['front', {front: null, back: null}]);
+});
+
+test('if the front is refused after the card was turned over, the back isn’t photographed in its place', async () => {
+  const verdict = Promise.withResolvers<DocumentPhotoCheck>();
+  vi.spyOn(cardJudge, 'checkPhoto').mockReturnValueOnce(verdict.promise);
+  const {card, takePhoto, advance} = await renderCapture(GOOD);
+  const {rerender} = renderHook(() =>
+    useCardReading({card: card.current, isInUse: () => false, onRefused: () => {}}),
+  );
+  await advance(3000);
+  await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
+  rerender();
+  act(() => card.current.scanBackNow());
+  verdict.resolve({is_real_document: false} as DocumentPhotoCheck);
+  await vi.waitFor(() => expect(card.current.photos.front).toBeNull());
+  await advance(5000);
+  expect(takePhoto).toHaveBeenCalledTimes(1);
+  await advance(3000);
+  expect(takePhoto).toHaveBeenCalledTimes(2);
+});
+
+test('if the front is taken again after the back, the member has time to turn her card first', async () => {
+  const {card, takePhoto, advance} = await renderCapture(GOOD);
+  await advance(3000);
+  await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
+  await advance(8000);
+  await vi.waitFor(() => expect(card.current.photos.back).toBeTruthy());
+  act(() => card.current.showSide('front'));
+  act(() => card.current.retake('front'));
+  await advance(5000);
+  expect(takePhoto).toHaveBeenCalledTimes(2);
+  await advance(3000);
+  expect(takePhoto).toHaveBeenCalledTimes(3);
+});
+
+test('a member who taps "Back" still has time to turn her card over', async () => {
+  const {card, takePhoto, advance} = await renderCapture(GOOD);
+  await advance(3000);
+  await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
+  act(() => card.current.showSide('back'));
+  await advance(5000);
+  expect(takePhoto).toHaveBeenCalledTimes(1);
+  await advance(3000);
+  expect(takePhoto).toHaveBeenCalledTimes(2);
+});
+
+test('a call doesn’t use up the time to turn the card over', async () => {
+  const {card, advance} = await renderCapture(GOOD);
+  await advance(3000);
+  await vi.waitFor(() => expect(card.current.secondsToTurn).toBe(5));
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  act(() => void document.dispatchEvent(new Event('visibilitychange')));
+  await advance(10_000);
+  visibility.mockRestore();
+  act(() => void document.dispatchEvent(new Event('visibilitychange')));
+  expect([card.current.side, card.current.secondsToTurn]).toEqual(['front', 5]);
+  await advance(5000);
+  expect(card.current.side).toBe('back');
 });
 
 test('a screen reader says how to hold the card, what is photographed and when to turn it', async () => {
@@ -98,11 +159,13 @@ test('a screen reader says how to hold the card, what is photographed and when t
   ]);
 });
 
-test('a worn card that the live check keeps refusing can be photographed by hand', async () => {
-  const {card, advance} = await renderCapture(WORN);
+test('a worn card that the live check keeps refusing can be photographed by hand, also after reading the help', async () => {
+  const {card, advance, rerender} = await renderCapture(WORN);
   await advance(15_000);
   expect(card.current.manualPhotoReason).toBeNull();
   await advance(8000);
+  rerender({isPaused: true});
+  rerender({isPaused: false});
   expect(card.current.manualPhotoReason).toBe('refused');
   await act(() => card.current.capture());
   expect(card.current.photos.front).toBeTruthy();

@@ -11,6 +11,7 @@ import {
   countDown,
   NO_PHOTOS,
   removePhotos,
+  SECONDS_TO_TURN_OVER,
   showSide,
   stopCountdown,
   turnToBack,
@@ -90,16 +91,19 @@ export function useCardCapture({
     attempt: `${side} ${attempt}`,
     maxFailedChecks,
     framesNeeded,
+    secondsToTurn: state.heldSide === side ? 0 : SECONDS_TO_TURN_OVER,
     onSteady: capture,
   });
   const probe = useMrzProbe({cameraRef, active: isFraming && side === 'back', onRead: capture});
   useCardAnnouncements({side, photos, isFraming, frameCheck: frames.frameCheck, secondsToTurn});
 
+  // The member turns her card only while she is told to. After a call, the front would be photographed as the back.
+  const isTurning = secondsToTurn > 0 && isShown && isVisible && !isPaused;
   useEffect(() => {
-    if (!secondsToTurn || isPaused) return;
+    if (!isTurning) return;
     const timer = setTimeout(() => setState(countDown), 1000);
     return () => clearTimeout(timer);
-  }, [secondsToTurn, isPaused]);
+  }, [isTurning, secondsToTurn]);
 
   const retake = (...sides: [CardSide, ...CardSide[]]) => {
     probe.forget();

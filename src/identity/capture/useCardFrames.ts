@@ -22,6 +22,8 @@ interface CardFramesOptions {
   maxFailedChecks?: number;
   /** Returns how many good frames in a row are needed, judged by the latest one; null if that one isn't good. */
   framesNeeded: (frameCheck: LiveFrameCheck) => number | null;
+  /** How many seconds the member gets to turn her card before the first frame is judged. */
+  secondsToTurn: number;
   /** Called once per attempt, when the card is steady and readable: time for the photo. */
   onSteady: () => void;
 }
@@ -33,6 +35,7 @@ export function useCardFrames({
   attempt,
   maxFailedChecks,
   framesNeeded,
+  secondsToTurn,
   onSteady,
 }: CardFramesOptions) {
   const [frameCheck, setFrameCheck] = useState<LiveFrameCheck | null>(null);
@@ -40,12 +43,12 @@ export function useCardFrames({
   const [steadiness, setSteadiness] = useState(0);
   const [isSteady, setIsSteady] = useState(false);
   const [isSilent, setIsSilent] = useState(false);
-  const [isRefused, setIsRefused] = useState(false);
+  /** The attempt that has led to no photo for so long that the member may take it herself, also after a pause. */
+  const [refusedAttempt, setRefusedAttempt] = useState<string | number | null>(null);
   const {down, report} = useLiveCheckWatch(maxFailedChecks);
   const reportSteady = useEffectEvent(onSteady);
   const countNeeded = useEffectEvent(framesNeeded);
 
-  // The effect doesn't read `attempt`, but starts again when it changes.
   useEffect(() => {
     if (!active) return;
     let hasStopped = false;
@@ -53,7 +56,7 @@ export function useCardFrames({
     let pausedUntil = 0;
     let goodInARow = 0;
     let silenceTimer: ReturnType<typeof setTimeout> | undefined;
-    const fallbackTimer = new ManualFallbackTimer(() => setIsRefused(true));
+    const fallbackTimer = new ManualFallbackTimer(() => setRefusedAttempt(attempt));
     let next: ReturnType<typeof setTimeout>;
 
     const checkFrame = async () => {
@@ -85,7 +88,7 @@ export function useCardFrames({
       clearTimeout(silenceTimer);
       silenceTimer = setTimeout(() => setIsSilent(true), SILENT_AFTER_MS);
     };
-    next = setTimeout(checkFrame, START_AFTER_MS + FRAME_EVERY_MS);
+    next = setTimeout(checkFrame, START_AFTER_MS + 1000 * secondsToTurn + FRAME_EVERY_MS);
     return () => {
       hasStopped = true;
       clearTimeout(next);
@@ -94,9 +97,8 @@ export function useCardFrames({
       setFrameCheck(null);
       setSteadiness(0);
       setIsSteady(false);
-      setIsRefused(false);
     };
-  }, [active, attempt, cameraRef, report]);
+  }, [active, attempt, secondsToTurn, cameraRef, report]);
 
-  return {frameCheck, steadiness, isSteady, down: down || isSilent, isRefused};
+  return {frameCheck, steadiness, isSteady, down: down || isSilent, isRefused: refusedAttempt === attempt};
 }
