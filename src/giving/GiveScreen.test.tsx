@@ -544,3 +544,15 @@ test('on the thanks page, the phone’s status bar has the colour of the page’
   await says('Thank you, Amina');
   expect(document.documentElement.style.backgroundColor).toBe('rgb(0, 184, 148)');
 });
+
+test('a member whose chosen appeal closes while she fills in the form sees where her gift would go now', async () => {
+  onTestFinished(() => page.viewport(414, 896));
+  await page.viewport(360, 640);
+  const {world} = await openGive();
+  await press('radio', 'Training for young candidates');
+  await press('link', 'Change the M-Pesa number');
+  (await field('M-Pesa number')).scrollIntoView({block: 'center'});
+  world.giving.appeals[1]!.status = 'CLOSED';
+  returnToApp();
+  await expect.element(page.getByText('Branch Office Roof Fund', {exact: true})).toBeInViewport();
+});

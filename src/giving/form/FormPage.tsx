@@ -4,7 +4,7 @@ import {cardPaletteOf, type OrgColours} from '../../core/organisation/colours';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
 import {fmtKes} from '../../i18n/numbers';
-import {scrollToSection} from '../../platform/comeIntoView';
+import {comeIntoView, scrollToSection} from '../../platform/comeIntoView';
 import {
   ActionButton,
   color,
@@ -20,6 +20,7 @@ import {
   space,
   TopBar,
   type,
+  useAnnounced,
   useIsEnlarged,
   WhiteFooter,
 } from '../../ui';
@@ -148,6 +149,7 @@ interface FieldsProps {
 function Fields({form, appeals, brand, disabled, onChange}: FieldsProps) {
   const {t} = useT();
   const listed = appeals?.appeals ?? [];
+  useAnnounced(form.hasAppealClosed && form.appeal ? t('give.appealA11y', {title: form.appeal.title}) : null);
   if (!form.appeal) return null;
   return (
     <>
@@ -162,7 +164,10 @@ function Fields({form, appeals, brand, disabled, onChange}: FieldsProps) {
           }}
         />
       )}
-      <AppealCard appeal={form.appeal} palette={cardPaletteOf(brand)} />
+      {/* The member may be further down, at the pay button, and would give to another appeal without noticing. */}
+      <View ref={form.hasAppealClosed ? comeIntoView : undefined}>
+        <AppealCard appeal={form.appeal} palette={cardPaletteOf(brand)} />
+      </View>
       <SectionHeader variant="title" title={t('give.yourGift')} note="KES" />
       <AmountGrid form={form} onChange={onChange} />
       {form.choice === 'other' && (

@@ -41,9 +41,11 @@ export function useGiftForm({appeals = NO_APPEALS, requestedAppeal, user}: GiftF
     if (payPresses) comeIntoView(wrongField.current);
   }, [payPresses]);
 
+  const [hasAppealClosed, setHasAppealClosed] = useState(false);
   const appeal = appeals.find(({id}) => id === appealId) ?? null;
   useLayoutEffect(() => {
     if (appeal || appeals.length === 0) return;
+    setHasAppealClosed(appealId !== null);
     // The form opens with the gift under way, so that pressing pay repeats it. If the member has gone back from that
     // gift, she doesn't want it again.
     const underWay = giftUnderWay();
@@ -61,14 +63,17 @@ export function useGiftForm({appeals = NO_APPEALS, requestedAppeal, user}: GiftF
     if (gift.phone === ownPhone) return;
     // Another person's number is shown in full, so that the member doesn't mistake it for her own.
     setPhoneText(localPhone(gift.phone));
-  }, [appeal, appeals, requestedAppeal, ownPhone]);
+  }, [appeal, appealId, appeals, requestedAppeal, ownPhone]);
 
   const amount = choice === 'other' ? parseAmount(otherText) : choice;
   const amountError = amountProblem(amount);
   const phone = normaliseKenyanPhone(phoneText);
   return {
     appeal,
+    /** True once the chosen appeal has closed, and another has taken its place. */
+    hasAppealClosed,
     selectAppeal: (chosen: Appeal) => {
+      setHasAppealClosed(false);
       setAppealId(chosen.id);
       setChoice(firstAmount(chosen));
       setOtherText('');
