@@ -10,6 +10,7 @@ import {
   EmptyState,
   ErrorNote,
   FailedState,
+  GuardedSlot,
   PageTitle,
   Pill,
   SkeletonCard,
@@ -90,15 +91,17 @@ function Person({person, reload}: PersonProps) {
           />
         )}
         {action && (
-          <ActionButton
-            title={action.title}
-            accessibilityLabel={`${action.title}, ${name}`}
-            variant={action.variant}
-            height={48}
-            loading={isBusy(id)}
-            onPress={() => run(id, action.send, `${name} ${action.done}`)}
-            style={styles.action}
-          />
+          <GuardedSlot contentKey={action.title}>
+            <ActionButton
+              title={action.title}
+              accessibilityLabel={`${action.title}, ${name}`}
+              variant={action.variant}
+              height={48}
+              loading={isBusy(id)}
+              onPress={() => run(id, action.send, `${name} ${action.done}`)}
+              style={styles.action}
+            />
+          </GuardedSlot>
         )}
       </View>
       {failure != null && <ErrorNote>{messageOf(failure, 'That did not work.')}</ErrorNote>}

@@ -23,6 +23,27 @@ test('a volunteer checks in once although the response is lost, and out again', 
   await says('Done · 0 min');
 });
 
+test.each([
+  ['MyShifts', 'amina', 0, 'Check in', 'Check out'],
+  ['TeamShifts', 'omondi', 1, 'In, Grace Atieno Owuor', 'Out, Grace Atieno Owuor'],
+] as const)(
+  'on %s, a check-in that somebody else has just done doesn’t become a check-out',
+  async (...row) => {
+    const [name, member, place, checkIn, checkOut] = row;
+    const server = practice();
+    await server.signInAs(member);
+    const assignment = server.world.volunteering.team.shifts[0]!.assignments[place]!;
+    openScreen(name);
+    const {x, y} = (await screen.findByRole('button', {name: checkIn})).getBoundingClientRect();
+    Object.assign(assignment, {status: 'CHECKED_IN', checkInAt: new Date().toISOString()});
+    document.dispatchEvent(new Event('visibilitychange'));
+    await vi.waitUntil(() => screen.queryByRole('button', {name: checkOut}), {interval: 1});
+    (document.elementFromPoint(x + 40, y + 20) as HTMLElement).click();
+    await new Promise(resolve => setTimeout(resolve, 500));
+    expect(assignment.checkOutAt).toBeNull();
+  },
+);
+
 test('a member signs up with what she can do, and sees her shifts', async () => {
   const server = practice();
   const brian = await server.signInAs('brian');
