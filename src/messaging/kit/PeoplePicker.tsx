@@ -4,6 +4,7 @@ import {messageOf} from '../../core/api/ApiError';
 import {toE164} from '../../core/phoneNumber';
 import {asList} from '../../core/readers';
 import {useT} from '../../i18n';
+import {useMoveGuard} from '../../platform/letPressesThrough';
 import {color, Icon, radius, SearchBox, space, Txt, useAnnounced} from '../../ui';
 import {chatApi} from '../chatApi';
 import {type Person, readPerson} from '../records';
@@ -133,8 +134,11 @@ function PersonRow({
   onPress: () => void;
 }) {
   const {name, label, isStaff} = person;
+  // The results for the next letters may replace the last ones under the finger. Her message would go to somebody else.
+  const row = useMoveGuard({whenNew: true});
   return (
     <Pressable
+      ref={row}
       accessibilityRole="checkbox"
       accessibilityLabel={[name, label].filter(Boolean).join(', ')}
       accessibilityState={{checked: isSelected}}
