@@ -1,5 +1,5 @@
 import {act, fireEvent, screen, waitFor} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {expect, test, vi} from 'vitest';
 import type {Member} from '../../../server/members';
 import {addMessage, markReadUpTo, messagesIn, newConversation} from '../../../server/messaging/conversations';
 import {publishNewMessage} from '../../../server/messaging/publish';
@@ -60,6 +60,20 @@ test('each filter shows its own conversations, and a failed load isn’t shown a
   server.endTrouble();
   await press('button', 'Retry');
   await screen.findByRole('button', {name: /Primaries on Saturday/});
+});
+
+test('a conversation that a new message moves under the finger isn’t opened', async () => {
+  const {world, signInAs} = practice();
+  await signInAs('amina');
+  const {route} = openScreen('Messages');
+  const {x, y} = (await screen.findByRole('button', {name: /^My branch/})).getBoundingClientRect();
+  const group = world.conversations.find(({id}) => id === sampleConversationId.group)!;
+  addMessage(world, group, staffOf(world), {body: 'At nine'});
+  document.dispatchEvent(new Event('visibilitychange'));
+  await vi.waitUntil(() => screen.queryByRole('button', {name: /At nine/}), {interval: 1});
+  (document.elementFromPoint(x + 60, y + 30) as HTMLElement).click();
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(route()?.name).toBe('Messages');
 });
 
 test('a new message moves its conversation up and is counted', async () => {

@@ -1,5 +1,6 @@
 import type {ReactNode} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {useMoveGuard} from '../../platform/letPressesThrough';
 import {Card, color, font, space, Txt} from '../../ui';
 
 interface InboxRowProps {
@@ -17,24 +18,28 @@ interface InboxRowProps {
 
 /** A row for a conversation or a ticket. */
 export function InboxRow({avatar, top, when, isNew, hasDot, children, ...card}: InboxRowProps) {
+  // Each new message moves its row up. A tap on another row would open that conversation, and mark it as read.
+  const row = useMoveGuard();
   return (
-    <Card {...card} padding={space.l} style={styles.row}>
-      {avatar}
-      <View style={styles.texts}>
-        <View style={styles.line}>
-          {top}
-          <Txt
-            variant="small"
-            color={isNew ? color.ink : color.slate}
-            style={isNew && {fontFamily: font.semibold}}
-          >
-            {when}
-          </Txt>
+    <View ref={row}>
+      <Card {...card} padding={space.l} style={styles.row}>
+        {avatar}
+        <View style={styles.texts}>
+          <View style={styles.line}>
+            {top}
+            <Txt
+              variant="small"
+              color={isNew ? color.ink : color.slate}
+              style={isNew && {fontFamily: font.semibold}}
+            >
+              {when}
+            </Txt>
+          </View>
+          {children}
         </View>
-        {children}
-      </View>
-      {hasDot && <View style={styles.dot} />}
-    </Card>
+        {hasDot && <View style={styles.dot} />}
+      </Card>
+    </View>
   );
 }
 
