@@ -1,5 +1,5 @@
-import {configure, screen} from '@testing-library/react';
-import {afterEach, expect, onTestFinished, test} from 'vitest';
+import {act, configure, screen} from '@testing-library/react';
+import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import {cameraShowing} from '../../../practice/specimens/cardCamera';
 import {CARD_PHOTOS} from '../../../practice/specimens/cardPhotos';
@@ -44,19 +44,37 @@ test('if the card doesn’t match, its photos stay for another try; if it matche
   await expect.poll(route, {timeout: longer}).toMatchObject({name: 'Voting', params});
 });
 
+/** True if the whole picture of the camera is in view. */
+const isPictureWhole = () => {
+  const {top = 0, bottom = 0, left = 0} = document.querySelector('video')?.getBoundingClientRect() ?? {};
+  const isSeen = (y: number) =>
+    document.elementsFromPoint(left + 40, y).some(({tagName}) => tagName === 'VIDEO');
+  return isSeen(top + 20) && isSeen(bottom - 20);
+};
+
 test('on a phone held sideways, the whole camera picture is in view', async () => {
   onTestFinished(() => page.viewport(414, 896));
   await page.viewport(692, 280);
   await practice().signInAs('amina');
   restoreCamera = replaceCamera(() => cameraShowing(CARD_PHOTOS['front-easy-004']!));
   openScreen('ReVerifyDocument', {electionId: 'e1', reAuthToken: 'token'});
-  const isWhole = () => {
-    const {top = 0, bottom = 0, left = 0} = document.querySelector('video')?.getBoundingClientRect() ?? {};
-    const isSeen = (y: number) =>
-      document.elementsFromPoint(left + 40, y).some(({tagName}) => tagName === 'VIDEO');
-    return isSeen(top + 20) && isSeen(bottom - 20);
-  };
-  await expect.poll(isWhole).toBe(true);
+  await expect.poll(isPictureWhole).toBe(true);
+});
+
+test('on a small phone, a member who must take the photo herself sees her card in the camera’s picture', async () => {
+  onTestFinished(() => page.viewport(414, 896));
+  await page.viewport(360, 640);
+  const server = practice();
+  await server.signInAs('amina');
+  server.world.cardPhotoFinding = 'other';
+  restoreCamera = replaceCamera(() => cameraShowing(CARD_PHOTOS['front-easy-004']!));
+  const timeouts = vi.spyOn(globalThis, 'setTimeout');
+  openScreen('ReVerifyDocument', {electionId: 'e1', reAuthToken: 'token'});
+  await screen.findByText(/^Hologram/i);
+  const [offerPhotoByHand] = timeouts.mock.calls.find(([, ms]) => ms === 20_000)!;
+  act(() => (offerPhotoByHand as () => void)());
+  await screen.findByRole('button', {name: 'Take the photo'});
+  await expect.poll(isPictureWhole).toBe(true);
 });
 
 const frame = {

@@ -250,6 +250,12 @@ function CaptureStatus({recheck}: {recheck: IdRecheck}) {
       : 'liveness.rd.status.scanning';
   return (
     <>
+      {manualPhotoReason && (
+        // Right below the camera's picture, so that the member sees her card while she takes the photo.
+        <View ref={comeIntoView}>
+          <ManualPhotoFallback why={manualPhotoReason} what={t('liveness.rd.liveDown')} onCapture={capture} />
+        </View>
+      )}
       <CheckChips label={t('liveness.rd.checks.a11y')} checks={liveChecks(recheck)} />
       <LiveChip
         label={t(status)}
@@ -262,11 +268,7 @@ function CaptureStatus({recheck}: {recheck: IdRecheck}) {
           {advice}
         </Txt>
       )}
-      {manualPhotoReason ? (
-        <View ref={comeIntoView}>
-          <ManualPhotoFallback why={manualPhotoReason} what={t('liveness.rd.liveDown')} onCapture={capture} />
-        </View>
-      ) : (
+      {!manualPhotoReason && (
         <AutoRing
           progress={isCapturing ? 1 : (frameCheck?.security_score ?? 0)}
           caption={t(side === 'front' ? 'liveness.rd.auto.front' : 'liveness.rd.auto.back')}
