@@ -1,5 +1,6 @@
 import {useIsFocused} from '@react-navigation/native';
-import {StyleSheet} from 'react-native';
+import {useEffect, useRef} from 'react';
+import {StyleSheet, useWindowDimensions, View} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {now} from '../core/clock';
 import {StackPage} from '../core/navigation/StackPage';
@@ -8,10 +9,15 @@ import {useCachedRemote} from '../core/requests/useCachedRemote';
 import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
 import {useRetryOnError} from '../core/requests/useRetryWhile';
 import {fmtKenyanDayTime, fmtKenyanTime} from '../i18n/dates';
+import {comeIntoView} from '../platform/comeIntoView';
 import {useScreenOn} from '../platform/useScreenOn';
 import {Card, color, FailedState, Figure, PageTitle, Pill, QrCode, SkeletonCard, space, Txt} from '../ui';
 import {eventsApi} from './eventsApi';
 import {type DelegatePass, hasExpired, readPass} from './records';
+
+const CODE_SIZE = {least: 170, most: 260};
+/** The height of the header and the tab bar on a phone held sideways. */
+const BARS_HEIGHT = 120;
 
 /** Shows a delegate's pass for the door, also without signal. */
 export function EventPassScreen() {
@@ -53,10 +59,17 @@ function PassPage({eventId}: {eventId: string}) {
 function Pass({pass, isCached}: {pass: DelegatePass; isCached: boolean}) {
   const {token, name, memberNumber, label, doorCode, accreditedAt, eventTitle, startsAt, venue} = pass;
   const details = [memberNumber, label].filter(Boolean).join(' · ');
+  // The page may turn sideways as the delegate holds out her phone. Scanners can't read a code that is cut off.
+  const {height} = useWindowDimensions();
+  const codeSize = Math.max(CODE_SIZE.least, Math.min(CODE_SIZE.most, height - BARS_HEIGHT));
+  const code = useRef<View>(null);
+  useEffect(() => comeIntoView(code.current), [codeSize]);
   return (
     <>
       <Card tone="strong" style={styles.pass}>
-        <QrCode value={token} size={260} accessibilityLabel="Your pass QR code" />
+        <View ref={code}>
+          <QrCode value={token} size={codeSize} accessibilityLabel="Your pass QR code" />
+        </View>
         <Txt variant="displayS" align="center">
           {name}
         </Txt>

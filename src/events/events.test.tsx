@@ -1,5 +1,6 @@
 import {cleanup, screen} from '@testing-library/react';
-import {expect, test} from 'vitest';
+import {expect, onTestFinished, test} from 'vitest';
+import {page} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {openApp, openScreen, press, pressUntil, says} from '../app/testing';
 import {toPushData} from '../core/push/push';
@@ -94,6 +95,15 @@ test('a pass whose token is too long for a QR code still shows its door code', a
   pass.token = 'x'.repeat(4000);
   openScreen('EventPass', {eventId: 'event-1'});
   await says(pass.doorCode);
+});
+
+test('a pass shows its whole code when the phone turns the page sideways', async () => {
+  onTestFinished(() => page.viewport(414, 896));
+  await practice().signInAs('amina');
+  openScreen('EventPass', {eventId: 'event-1'});
+  const code = await screen.findByLabelText('Your pass QR code');
+  await page.viewport(740, 290);
+  await expect.poll(() => code.getBoundingClientRect().bottom).toBeLessThan(290);
 });
 
 test('a pass opens without signal for its member, and for nobody else on that phone', async () => {
