@@ -1,4 +1,5 @@
 import {cleanup, screen} from '@testing-library/react';
+import {AccessibilityInfo} from 'react-native';
 import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
@@ -434,6 +435,21 @@ test.each([
   },
 );
 
+test('a failed gift isn’t tried again for another appeal once its own has closed', async () => {
+  const {world, contributions} = await openGive();
+  await press('radio', 'Training for young candidates');
+  await pressUntilSays(/^Pay /, 'Check your phone');
+  contributions[0]!.status = 'FAILED';
+  await says('The payment did not go through');
+  world.giving.appeals[1]!.status = 'CLOSED';
+  const loaded = vi.spyOn(apiClient, 'fundraisingAppeals');
+  returnToApp();
+  await expect.poll(() => loaded.mock.settledResults[0]?.type).toBe('fulfilled');
+  await press('button', 'Try again');
+  await says('Your gift');
+  expect(screen.queryByRole('button', {name: PAY, busy: true})).toBeNull();
+});
+
 test('a failed gift can be tried again from the form, even if the appeals haven’t loaded yet', async () => {
   const {contributions, trouble} = await openGive();
   await press('button', PAY);
@@ -555,4 +571,9 @@ test('a member whose chosen appeal closes while she fills in the form sees where
   world.giving.appeals[1]!.status = 'CLOSED';
   returnToApp();
   await expect.element(page.getByText('Branch Office Roof Fund', {exact: true})).toBeInViewport();
+
+  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  await pressUntilSays(PAY, 'Check your phone');
+  await pressUntilSays('Wrong number? Start again', 'Your gift');
+  expect(say).not.toHaveBeenCalledWith('Appeal: Branch Office Roof Fund');
 });

@@ -117,7 +117,8 @@ export function GiveScreen() {
         waitedSeconds={payment.waitedSeconds}
         onStartAgain={payment.leaveGift}
         onCheckAgain={payment.checkAgain}
-        onTryAgain={pay}
+        // If the gift’s appeal has closed, the form shows another one. She must see that before she pays.
+        onTryAgain={appeal?.id === gift.appealId ? pay : payment.leaveGift}
       />
     );
   }

@@ -70,7 +70,7 @@ export function useGiftForm({appeals = NO_APPEALS, requestedAppeal, user}: GiftF
   const phone = normaliseKenyanPhone(phoneText);
   return {
     appeal,
-    /** True once the chosen appeal has closed, and another has taken its place. */
+    /** True once the chosen appeal has closed and another has taken its place, until the member chooses or pays. */
     hasAppealClosed,
     selectAppeal: (chosen: Appeal) => {
       setHasAppealClosed(false);
@@ -91,7 +91,10 @@ export function useGiftForm({appeals = NO_APPEALS, requestedAppeal, user}: GiftF
     day,
     setDay,
     showsProblems: payPresses > 0,
-    showProblems: () => setPayPresses(payPresses + 1),
+    showProblems: () => {
+      setHasAppealClosed(false);
+      setPayPresses(payPresses + 1);
+    },
     /** A ref for the first wrong field, which comes into view each time that pay is pressed. */
     wrongField,
     amountProblem: amountError,
