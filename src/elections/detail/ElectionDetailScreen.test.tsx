@@ -143,6 +143,19 @@ test('if only the response to a tally was lost, the officer isn’t told to pres
   await expect.poll(() => announce.mock.lastCall).toEqual(['Counting']);
 });
 
+test('an officer whose step a colleague has just taken reads no refusal beside the next step', async () => {
+  const server = practice();
+  await server.signInAs('lekishon');
+  const election = server.world.elections.find(({title}) => title === 'Elders’ council')!;
+  election.status = 'TALLYING';
+  openScreen('ElectionDetail', {id: election.id});
+  await screen.findByRole('button', {name: 'Release provisional results'});
+  election.status = 'RESULTS_ANNOUNCED';
+  await press('button', 'Release provisional results');
+  await screen.findByRole('button', {name: 'Certify official results', busy: false});
+  expect(screen.queryByText('This step does not follow where the election stands.')).toBeNull();
+});
+
 test('after a tally the next step appears by itself, even if the election fails to reload at first', async () => {
   const server = practice();
   await server.signInAs('lekishon');

@@ -46,14 +46,16 @@ export function OfficialActions({election, reload}: OfficialActionsProps) {
   const {busy, send} = useRequest();
   const {idempotencyKey, failure, setFailure} = useActionFailure(election.status);
   const step = STEPS[election.status ?? ''];
+  const [lastPressed, setLastPressed] = useState<Step>();
   const [firstStatus] = useState(election.status);
   useAnnounced(election.status === firstStatus ? null : statusOf(election.status).label);
 
   // Reloads the election after a failure too: if only the response was lost, the step was taken, and the next one must
   // be offered. The button stays busy until that is known.
-  const press = ({take}: Step) => {
+  const press = (pressed: Step) => {
+    setLastPressed(pressed);
     setFailure(null);
-    void send(() => take(election.id, idempotencyKey).finally(reload), undefined, setFailure);
+    void send(() => pressed.take(election.id, idempotencyKey).finally(reload), undefined, setFailure);
   };
 
   return (
@@ -67,7 +69,8 @@ export function OfficialActions({election, reload}: OfficialActionsProps) {
           onPress={() => press(step)}
         />
       )}
-      {failure !== null && (
+      {/* Once a colleague has taken that step, the refusal would seem to be about the next one. */}
+      {failure !== null && lastPressed === step && (
         <View accessibilityRole="alert" style={styles.failure}>
           <Icon name="alert" size={20} color={color.neg} />
           <Txt variant="bodyS" color={color.signalDeep} style={styles.message}>
