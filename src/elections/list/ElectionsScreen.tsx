@@ -8,6 +8,7 @@ import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useShellStore} from '../../core/shell/shellStore';
 import {useT} from '../../i18n';
+import {useMoveGuard} from '../../platform/letPressesThrough';
 import {
   color,
   EmptyState,
@@ -32,7 +33,7 @@ import {askWhetherVerified} from '../verifiedToVote';
 import {useVoterRecords} from '../voterStatuses';
 import {ComingRow} from './ComingRow';
 import {ElectionCard} from './ElectionCard';
-import {factsOf} from './facts';
+import {type ElectionFacts, factsOf} from './facts';
 import {electionsToVote, groupElections, search} from './groups';
 import {OpenHero} from './OpenHero';
 import {useOutlines} from './useOutlines';
@@ -170,7 +171,7 @@ function Groups({elections, outlines, query, onClearSearch}: GroupsProps) {
             <OpenHero facts={first} />
           </GuardedSlot>
           {others.map(open => (
-            <ElectionCard key={open.election.id} facts={open} />
+            <OpenCard key={open.election.id} facts={open} />
           ))}
         </>
       )}
@@ -197,6 +198,19 @@ function Groups({elections, outlines, query, onClearSearch}: GroupsProps) {
         </Txt>
       </View>
     </>
+  );
+}
+
+/**
+ * Ignores taps for a moment after a late response has put the open elections in another order: "Vote now" would start
+ * the checks for another ballot than the one that the member was about to open.
+ */
+function OpenCard({facts}: {facts: ElectionFacts}) {
+  const card = useMoveGuard({whenNew: true});
+  return (
+    <View ref={card}>
+      <ElectionCard facts={facts} />
+    </View>
   );
 }
 
