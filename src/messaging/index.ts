@@ -1,3 +1,9 @@
 /** What other features may import from here. */
 export {readSupportConversations, type SupportConversation} from './support/records';
-export {loadSharedUnreadCounts, type UnreadCounts, useChatUnread, useCurrentCounts} from './unreadCounts';
+export {
+  loadSharedUnreadCounts,
+  type UnreadCounts,
+  useChatUnread,
+  useCurrentCounts,
+  useReadSince,
+} from './unreadCounts';

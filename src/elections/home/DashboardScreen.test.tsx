@@ -1,8 +1,12 @@
 import {screen, waitFor} from '@testing-library/react';
 import {expect, test, vi} from 'vitest';
+import {addMessage} from '../../../server/messaging/conversations';
+import {sampleConversationId} from '../../../server/messaging/sampleChat';
+import {sampleId} from '../../../server/sample/people';
 import {practice} from '../../../server/testing';
 import {openApp, press, says} from '../../app/testing';
 import {fmtLongDay} from '../../i18n/dates';
+import {useChatUnread} from '../../messaging';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {quickRetries} from '../testing';
 
@@ -219,4 +223,19 @@ test('after a day in the background, home shows the new date at once', async () 
   vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 86_400_000});
   document.dispatchEvent(new Event('visibilitychange'));
   await says(fmtLongDay(new Date()));
+});
+
+test('a message that a member has read isn’t marked as new when she returns to home, however slow the connection', async () => {
+  const server = practice();
+  const {world} = server;
+  await server.signInAs('amina');
+  const staff = world.members.find(({profile}) => profile.id === sampleId('khadija'))!;
+  const desk = world.conversations.find(({id}) => id === sampleConversationId.desk)!;
+  addMessage(world, desk, staff, {body: 'Please bring your card'});
+  openApp();
+  await press('button', 'My branch, unread, Please bring your card');
+  await waitFor(() => expect(useChatUnread.getState().readAt).toHaveProperty(desk.id));
+  server.trouble('silent', {path: '/api/support/messages/mine'});
+  screen.getAllByRole('button', {name: 'Back'}).at(-1)!.click();
+  await screen.findByRole('button', {name: 'My branch, Please bring your card'});
 });

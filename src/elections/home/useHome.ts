@@ -9,7 +9,12 @@ import {useRetryOnError} from '../../core/requests/useRetryWhile';
 import {useAuthStore} from '../../core/session/session';
 import {isGivingRefused, useShellStore} from '../../core/shell/shellStore';
 import {canGive, loadSharedAppeals, type MemberAppeals} from '../../giving';
-import {loadSharedUnreadCounts, readSupportConversations, useCurrentCounts} from '../../messaging';
+import {
+  loadSharedUnreadCounts,
+  readSupportConversations,
+  useCurrentCounts,
+  useReadSince,
+} from '../../messaging';
 import {askForResults} from '../askForResults';
 import {askForOutline} from '../outline';
 import type {Election} from '../records';
@@ -39,7 +44,11 @@ async function askForGiving(): Promise<MemberAppeals | null> {
 
 const isOpen = ({status}: Election) => status === 'VOTING_OPEN';
 
-const askForConversations = () => apiClient.supportConversations({limit: MAX_CONVERSATIONS});
+async function askForConversations() {
+  const askedAt = performance.now();
+  const answer = await apiClient.supportConversations({limit: MAX_CONVERSATIONS});
+  return {askedAt, items: readSupportConversations(answer).items.slice(0, MAX_CONVERSATIONS)};
+}
 
 /** Loads all that home shows. The parts load separately, so that none waits for a slower one. */
 export function useHome() {
@@ -47,10 +56,10 @@ export function useHome() {
   /** In milliseconds. Younger answers about messages are used again instead of a new request. */
   const maxAnswerAge = useRef<number | undefined>(undefined);
   const counts = useRemote(() => loadSharedUnreadCounts(maxAnswerAge.current));
-  const conversations = useRemote(async () => {
-    const answer = await dedupeRequest('conversations', askForConversations, maxAnswerAge.current);
-    return readSupportConversations(answer).items.slice(0, MAX_CONVERSATIONS);
-  });
+  const conversations = useRemote(() =>
+    dedupeRequest('conversations', askForConversations, maxAnswerAge.current),
+  );
+  const clearIfRead = useReadSince(conversations.data?.askedAt ?? Number.POSITIVE_INFINITY);
   const giving = useRemote(askForGiving);
   const records = useVoterRecords();
 
@@ -96,7 +105,7 @@ export function useHome() {
     unread,
     unreadCountsFailed: counts.error !== null,
     giving: giving.data,
-    conversations: (!conversations.error && conversations.data) || [],
+    conversations: (!conversations.error && conversations.data?.items.map(clearIfRead)) || [],
     latestResult: latestResult.data,
     ...useRefresh(load),
   };
