@@ -1,9 +1,21 @@
 import type {Lang, Translate} from '../../i18n';
 import type {LiveFrameCheck} from '../cardRead/photoChecks';
 import '../texts/capture';
+import type {CardSide} from './cardSides';
+
+interface CardInView {
+  side: CardSide;
+  isWaitingForTurn: boolean;
+  frameCheck: LiveFrameCheck | null;
+}
 
 /** Returns what the member should do for a good photo of her card; null if there is no advice. */
-export function cardAdvice(frameCheck: LiveFrameCheck | null, t: Translate, lang: Lang): string | null {
+export function cardAdvice(
+  {side, isWaitingForTurn, frameCheck}: CardInView,
+  t: Translate,
+  lang: Lang,
+): string | null {
+  if (isWaitingForTurn) return t(side === 'front' ? 'kyc.doc.live.showFront' : 'kyc.doc.live.showBack');
   if (!frameCheck) return null;
   // The server's own advice comes in English only.
   if (lang === 'en' && frameCheck.feedback) return frameCheck.feedback;

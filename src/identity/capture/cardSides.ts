@@ -55,6 +55,9 @@ export const turnToBack = (state: CaptureState): CaptureState => ({
   heldSide: 'back',
 });
 
+/** Ends the wait for the member to turn her card to the side in view. */
+export const holdSide = (state: CaptureState): CaptureState => ({...state, heldSide: state.side});
+
 export const stopCountdown = (state: CaptureState): CaptureState => ({...state, secondsToTurn: 0});
 
 /** Shows a side. As long as there is no photo, only the front can be shown: it is always photographed first. */

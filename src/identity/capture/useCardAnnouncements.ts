@@ -14,18 +14,20 @@ interface CardInView {
   photos: CardPhotos;
   /** True while the camera looks for the card. */
   isFraming: boolean;
+  isWaitingForTurn: boolean;
   frameCheck: LiveFrameCheck | null;
   secondsToTurn: number;
 }
 
 /** Tells a member who can't see the preview how to hold her card, what has been photographed, and when to turn it. */
-export function useCardAnnouncements({side, photos, isFraming, frameCheck, secondsToTurn}: CardInView) {
+export function useCardAnnouncements(card: CardInView) {
+  const {side, photos, isFraming, secondsToTurn} = card;
   const {t, lang} = useT();
   const say = (text: string) => AccessibilityInfo.announceForAccessibility(text);
 
   const usual = t(side === 'front' ? 'kyc.doc.live.position' : 'kyc.doc.live.align');
   const advice = useRef('');
-  advice.current = cardAdvice(frameCheck, t, lang) ?? usual;
+  advice.current = cardAdvice(card, t, lang) ?? usual;
   useEffect(() => {
     if (!isFraming) return;
     let lastSaid = '';

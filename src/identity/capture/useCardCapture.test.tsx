@@ -5,9 +5,9 @@ import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import type {CameraHandle, Picture} from '../../platform/camera';
 import {fileExists, writeCacheFile} from '../../platform/Files';
 import {QMVisionModule} from '../../platform/vision/QMVisionModule';
-import {cardJudge, type DocumentPhotoCheck, type LiveFrameCheck} from '../cardRead/photoChecks';
+import {cardJudge, type LiveFrameCheck} from '../cardRead/photoChecks';
+import type {CardSide} from './cardSides';
 import {type CardCaptureOptions, useCardCapture} from './useCardCapture';
-import {useCardReading} from './useCardReading';
 
 const GOOD: LiveFrameCheck = {
   document_detected: true,
@@ -79,62 +79,98 @@ test('both sides are photographed automatically, with 5 seconds to turn the card
   expect([card.current.side, card.current.photos]).toEqual(['front', {front: null, back: null}]);
 });
 
-test('if the front is refused after the card was turned over, the back isn’t photographed in its place', async () => {
-  const verdict = Promise.withResolvers<DocumentPhotoCheck>();
-  vi.spyOn(cardJudge, 'checkPhoto').mockReturnValueOnce(verdict.promise);
-  const {card, takePhoto, advance} = await renderCapture(GOOD);
-  const {rerender} = renderHook(() =>
-    useCardReading({card: card.current, isInUse: () => false, onRefused: () => {}}),
-  );
-  await advance(3000);
-  await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
-  rerender();
-  act(() => card.current.scanBackNow());
-  verdict.resolve({is_real_document: false} as DocumentPhotoCheck);
-  await vi.waitFor(() => expect(card.current.photos.front).toBeNull());
-  await advance(5000);
-  expect(takePhoto).toHaveBeenCalledTimes(1);
-  await advance(3000);
-  expect(takePhoto).toHaveBeenCalledTimes(2);
-});
-
-test('if the front is taken again after the back, the member has time to turn her card first', async () => {
-  const {card, takePhoto, advance} = await renderCapture(GOOD);
-  await advance(3000);
-  await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
-  await advance(8000);
-  await vi.waitFor(() => expect(card.current.photos.back).toBeTruthy());
-  act(() => card.current.showSide('front'));
-  act(() => card.current.retake('front'));
-  await advance(5000);
-  expect(takePhoto).toHaveBeenCalledTimes(2);
-  await advance(3000);
-  expect(takePhoto).toHaveBeenCalledTimes(3);
-});
-
-test('a member who taps "Back" still has time to turn her card over', async () => {
-  const {card, takePhoto, advance} = await renderCapture(GOOD);
-  await advance(3000);
-  await vi.waitFor(() => expect(card.current.photos.front).toBeTruthy());
-  act(() => card.current.showSide('back'));
-  await advance(5000);
-  expect(takePhoto).toHaveBeenCalledTimes(1);
-  await advance(3000);
-  expect(takePhoto).toHaveBeenCalledTimes(2);
-});
-
-test('a call doesn’t use up the time to turn the card over', async () => {
-  const {card, advance} = await renderCapture(GOOD);
-  await advance(3000);
-  await vi.waitFor(() => expect(card.current.secondsToTurn).toBe(5));
-  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+const hidePage = (isHidden: boolean) => {
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(isHidden ? 'hidden' : 'visible');
   act(() => void document.dispatchEvent(new Event('visibilitychange')));
-  await advance(10_000);
-  visibility.mockRestore();
-  act(() => void document.dispatchEvent(new Event('visibilitychange')));
-  expect([card.current.side, card.current.secondsToTurn]).toEqual(['front', 5]);
-  await advance(5000);
-  expect(card.current.side).toBe('back');
+};
+
+/** Photographs the card of a member who turns it 4 seconds after the app has asked for the other side. */
+async function photographSlowly() {
+  let heldSide: CardSide = 'front';
+  let msAsked = 0;
+  const photographed: string[] = [];
+  const onPhoto = (side: CardSide) => photographed.push(`${side}: ${heldSide}`);
+  const {card, takePhoto, advance, rerender} = await renderCapture(GOOD, {onPhoto});
+  const wait = async (seconds: number, canSee = true) => {
+    for (let elapsed = 0; elapsed < seconds; elapsed += 0.5) {
+      await advance(500);
+      // Storing a photo takes real time, which mustn't count.
+      await vi.waitFor(() => expect(photographed).toHaveLength(takePhoto.mock.calls.length), {interval: 1});
+      const {side, photos, secondsToTurn} = card.current;
+      const wanted = secondsToTurn > 0 ? 'back' : photos[side] ? heldSide : side;
+      msAsked = wanted === heldSide || !canSee ? 0 : msAsked + 500;
+      if (msAsked >= 4000) heldSide = wanted;
+    }
+  };
+  return {
+    photographed,
+    wait,
+    retake: (...sides: CardSide[]) =>
+      act(() => {
+        for (const side of sides) card.current.retake(side);
+      }),
+    takeCall: async () => {
+      hidePage(true);
+      await wait(30, false);
+      hidePage(false);
+    },
+    readHelp: async () => {
+      rerender({isPaused: true});
+      await wait(30, false);
+      rerender({isPaused: false});
+    },
+  };
+}
+
+type Member = Awaited<ReturnType<typeof photographSlowly>>;
+const both = ['front: front', 'back: back'];
+const retakeFront = async ({wait, retake}: Member) => {
+  await wait(12);
+  retake('front');
+  await wait(2);
+};
+
+// The front is photographed after 3 seconds. A refused photo is retaken in the same way as by hand.
+test.each<[string, ((member: Member) => unknown)[], string[]]>([
+  ['usually', [], both],
+  ['if she retakes the front', [retakeFront], [...both, 'front: front']],
+  ['if she retakes the back', [m => m.wait(12), m => m.retake('back')], [...both, 'back: back']],
+  ['if she retakes both', [m => m.wait(12), m => m.retake('front', 'back')], [...both, ...both]],
+  [
+    'if she retakes the front, then the back',
+    [retakeFront, m => m.wait(12), m => m.retake('back')],
+    [...both, 'front: front', 'back: back'],
+  ],
+  [
+    'if the front is refused before she turns',
+    [m => m.wait(4), m => m.retake('front')],
+    ['front: front', ...both],
+  ],
+  [
+    'if the front is refused after she has turned',
+    [m => m.wait(7.5), m => m.retake('front')],
+    ['front: front', ...both],
+  ],
+  [
+    'if the front is refused while the back is next',
+    [m => m.wait(9), m => m.retake('front')],
+    ['front: front', ...both],
+  ],
+  ['after a call', [m => m.takeCall()], both],
+  ['after a call while she turns', [m => m.wait(4), m => m.takeCall()], both],
+  ['after a call while she turns back', [retakeFront, m => m.takeCall()], [...both, 'front: front']],
+  ['after she has read the help', [m => m.readHelp()], both],
+  ['after she has read the help while she turns', [m => m.wait(4), m => m.readHelp()], both],
+  [
+    'after she has read the help while she turns back',
+    [retakeFront, m => m.readHelp()],
+    [...both, 'front: front'],
+  ],
+])('a member who turns her card slowly has the right side photographed %s', async (_, steps, expected) => {
+  const member = await photographSlowly();
+  for (const step of steps) await step(member);
+  await member.wait(30);
+  expect(member.photographed).toEqual(expected);
 });
 
 test('a screen reader says how to hold the card, what is photographed and when to turn it', async () => {

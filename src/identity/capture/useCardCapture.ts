@@ -9,6 +9,7 @@ import {
   addPhoto,
   type CardSide,
   countDown,
+  holdSide,
   NO_PHOTOS,
   removePhotos,
   SECONDS_TO_TURN_OVER,
@@ -61,7 +62,7 @@ export function useCardCapture({
   const isVisible = useIsScreenVisible();
   const cameraRef = useRef<CameraHandle>(null);
   const [state, setState] = useState(NO_PHOTOS);
-  const {side, photos, secondsToTurn} = state;
+  const {side, photos, secondsToTurn, heldSide} = state;
   const [unreadable, setUnreadable] = useState<readonly string[]>([]);
   const {attempt, failure, take, cancel} = useCardPhoto(cameraRef, photoFolder);
   const framingSince = useRef(0);
@@ -76,6 +77,14 @@ export function useCardCapture({
     if (isFraming) framingSince.current = Date.now();
   }, [isFraming, side, attempt]);
 
+  /** True while the camera waits because the member may have to turn her card first. */
+  const isWaitingForTurn = isFraming && heldSide !== side;
+  useEffect(() => {
+    if (!isWaitingForTurn) return;
+    const timer = setTimeout(() => setState(holdSide), 1000 * SECONDS_TO_TURN_OVER);
+    return () => clearTimeout(timer);
+  }, [isWaitingForTurn]);
+
   const capture = async () => {
     if (photos[side]) return;
     const framingMs = Date.now() - framingSince.current;
@@ -87,15 +96,15 @@ export function useCardCapture({
 
   const frames = useCardFrames({
     cameraRef,
-    active: isLive && !isPaused,
+    active: isFraming && !isWaitingForTurn,
     attempt: `${side} ${attempt}`,
     maxFailedChecks,
     framesNeeded,
-    secondsToTurn: state.heldSide === side ? 0 : SECONDS_TO_TURN_OVER,
     onSteady: capture,
   });
   const probe = useMrzProbe({cameraRef, active: isFraming && side === 'back', onRead: capture});
-  useCardAnnouncements({side, photos, isFraming, frameCheck: frames.frameCheck, secondsToTurn});
+  const {frameCheck} = frames;
+  useCardAnnouncements({side, photos, isFraming, isWaitingForTurn, frameCheck, secondsToTurn});
 
   // The member turns her card only while she is told to. After a call, the front would be photographed as the back.
   const isTurning = secondsToTurn > 0 && isShown && isVisible && !isPaused;
@@ -132,9 +141,10 @@ export function useCardCapture({
     needsNewPhotos: unreadable.length >= UNREADABLE_LIMIT,
     /** Above 0 while the member turns her card over. */
     secondsToTurn,
+    isWaitingForTurn,
 
     /** The live check's latest answer about the side in view; null before the first one. */
-    frameCheck: frames.frameCheck,
+    frameCheck,
     steadiness: frames.steadiness,
     /** True once enough good frames have been seen, until the photo is taken or has failed. */
     isCapturing: frames.isSteady,

@@ -22,8 +22,6 @@ interface CardFramesOptions {
   maxFailedChecks?: number;
   /** Returns how many good frames in a row are needed, judged by the latest one; null if that one isn't good. */
   framesNeeded: (frameCheck: LiveFrameCheck) => number | null;
-  /** How many seconds the member gets to turn her card before the first frame is judged. */
-  secondsToTurn: number;
   /** Called once per attempt, when the card is steady and readable: time for the photo. */
   onSteady: () => void;
 }
@@ -35,7 +33,6 @@ export function useCardFrames({
   attempt,
   maxFailedChecks,
   framesNeeded,
-  secondsToTurn,
   onSteady,
 }: CardFramesOptions) {
   const [frameCheck, setFrameCheck] = useState<LiveFrameCheck | null>(null);
@@ -88,7 +85,7 @@ export function useCardFrames({
       clearTimeout(silenceTimer);
       silenceTimer = setTimeout(() => setIsSilent(true), SILENT_AFTER_MS);
     };
-    next = setTimeout(checkFrame, START_AFTER_MS + 1000 * secondsToTurn + FRAME_EVERY_MS);
+    next = setTimeout(checkFrame, START_AFTER_MS + FRAME_EVERY_MS);
     return () => {
       hasStopped = true;
       clearTimeout(next);
@@ -98,7 +95,7 @@ export function useCardFrames({
       setSteadiness(0);
       setIsSteady(false);
     };
-  }, [active, attempt, secondsToTurn, cameraRef, report]);
+  }, [active, attempt, cameraRef, report]);
 
   return {frameCheck, steadiness, isSteady, down: down || isSilent, isRefused: refusedAttempt === attempt};
 }

@@ -72,14 +72,14 @@ export function Framing({step: {card, note}}: {step: DocumentStep}) {
 
 function Advice({card}: {card: CardCapture}) {
   const {t, lang} = useT();
-  const {side, frameCheck, isCapturing} = card;
+  const {side, isCapturing} = card;
   const hasCode = side === 'back' && seesCode(card);
   const usual = t(side === 'front' ? 'kyc.doc.live.position' : 'kyc.doc.live.align');
   const label = isCapturing
     ? t('kyc.doc.live.capturing')
     : hasCode
       ? t('kyc.doc.live.codeFound')
-      : (cardAdvice(frameCheck, t, lang) ?? usual).toUpperCase();
+      : (cardAdvice(card, t, lang) ?? usual).toUpperCase();
   return (
     <View style={styles.advice}>
       <LiveChip

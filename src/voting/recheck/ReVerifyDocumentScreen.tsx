@@ -241,7 +241,7 @@ function liveChecks({card: {side, frameCheck, probeStatus}}: IdRecheck): [TextKe
 function CaptureStatus({recheck}: {recheck: IdRecheck}) {
   const {t, lang} = useT();
   const {side, frameCheck, isCapturing, probeStatus, manualPhotoReason, capture} = recheck.card;
-  const advice = cardAdvice(frameCheck, t, lang);
+  const advice = cardAdvice(recheck.card, t, lang);
   const hasCode = side === 'back' && probeStatus === 'found';
   const status = isCapturing
     ? 'liveness.rd.status.capturing'

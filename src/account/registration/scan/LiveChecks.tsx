@@ -43,13 +43,13 @@ export function LiveChecks({frameCheck, probeStatus}: LiveChecksProps) {
 /** Says in one line what the camera is waiting for. */
 export function LiveLine({scan}: {scan: CardScan}) {
   const {t, lang} = useT();
-  const {side, frameCheck, isCapturing, probeStatus} = scan;
+  const {side, isCapturing, probeStatus} = scan;
   const instruction = t(side === 'front' ? 'auth.reg.positionFront' : 'auth.reg.alignBack');
   const line = isCapturing
     ? t('auth.reg.holdCapturing')
     : probeStatus === 'found'
       ? t('auth.reg.codeLinesFound')
-      : (cardAdvice(frameCheck, t, lang) ?? instruction);
+      : (cardAdvice(scan, t, lang) ?? instruction);
   return <LiveStatus label={line} />;
 }
 
