@@ -58,6 +58,10 @@ export const turnToBack = (state: CaptureState): CaptureState => ({
 /** Ends the wait for the member to turn her card to the side in view. */
 export const holdSide = (state: CaptureState): CaptureState => ({...state, heldSide: state.side});
 
+/** While the member is away from the camera, she may turn her card to the front, for example for her selfie. */
+export const leaveCamera = (state: CaptureState): CaptureState =>
+  state.side === 'back' ? {...state, heldSide: 'front'} : state;
+
 export const stopCountdown = (state: CaptureState): CaptureState => ({...state, secondsToTurn: 0});
 
 /** Shows a side. As long as there is no photo, only the front can be shown: it is always photographed first. */

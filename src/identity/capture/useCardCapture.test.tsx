@@ -114,6 +114,9 @@ async function photographSlowly() {
       await wait(30, false);
       hidePage(false);
     },
+    turnCard: () => {
+      heldSide = heldSide === 'front' ? 'back' : 'front';
+    },
     readHelp: async () => {
       rerender({isPaused: true});
       await wait(30, false);
@@ -159,6 +162,11 @@ test.each<[string, ((member: Member) => unknown)[], string[]]>([
   ['after a call', [m => m.takeCall()], both],
   ['after a call while she turns', [m => m.wait(4), m => m.takeCall()], both],
   ['after a call while she turns back', [retakeFront, m => m.takeCall()], [...both, 'front: front']],
+  [
+    'after a call during which she has turned it to the front',
+    [m => m.wait(9), m => m.turnCard(), m => m.takeCall()],
+    both,
+  ],
   ['after she has read the help', [m => m.readHelp()], both],
   ['after she has read the help while she turns', [m => m.wait(4), m => m.readHelp()], both],
   [

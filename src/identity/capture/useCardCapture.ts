@@ -10,6 +10,7 @@ import {
   type CardSide,
   countDown,
   holdSide,
+  leaveCamera,
   NO_PHOTOS,
   removePhotos,
   SECONDS_TO_TURN_OVER,
@@ -77,6 +78,9 @@ export function useCardCapture({
     if (isFraming) framingSince.current = Date.now();
   }, [isFraming, side, attempt]);
 
+  useEffect(() => {
+    if (!isVisible) setState(leaveCamera);
+  }, [isVisible]);
   /** True while the camera waits because the member may have to turn her card first. */
   const isWaitingForTurn = isFraming && heldSide !== side;
   useEffect(() => {
