@@ -297,6 +297,16 @@ test('saving other details keeps a phone number changed on another phone, even i
   expect(profile.phone).toBe('+254711222333');
 });
 
+test('while the first step is being recorded, the page doesn’t ask for the details again', async () => {
+  await signInWithCard({mrzVerified: false});
+  const record = vi.spyOn(apiClient, 'markStepComplete').mockReturnValue(new Promise(() => {}));
+  openScreen('KYCHome');
+  await press('button', 'Fill in your details');
+  await press('button', 'Save and continue');
+  await expect.poll(() => record).toHaveBeenCalled();
+  expect(await screen.findByRole('button', {name: 'Fill in your details'})).toHaveProperty('disabled', true);
+});
+
 test('another county clears constituency and ward, on the server and on the phone', async () => {
   const {trouble, session, world} = await signInWithCard({mrzVerified: false});
   // Keep the page from reading the profile. The simulated trouble below is meant only for the change of the profile, but

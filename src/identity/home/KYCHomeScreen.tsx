@@ -6,6 +6,7 @@ import {useInFront} from '../../core/navigation/useInFront';
 import {LastUpdatedNote} from '../../core/requests/LastUpdatedNote';
 import {useRefresh} from '../../core/requests/useRefresh';
 import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
+import {useRequest} from '../../core/requests/useRequest';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useShellStore} from '../../core/shell/shellStore';
@@ -44,6 +45,7 @@ export function KYCHomeScreen() {
   const {data, error, loading, cachedAt, message, reload, refreshSteps, setProgress, ensureSession} =
     progress;
   const [openedAt, setOpenedAt] = useState<number | null>(null);
+  const savingDetails = useRequest();
   const [expandedStep, setExpandedStep] = useState<number | null>(null);
   const [waitingStep, setWaitingStep] = useState<IdentityStepKey | null>(null);
 
@@ -51,6 +53,8 @@ export function KYCHomeScreen() {
     identityStatus({user, progress: known, isRead, uploadsByStep: uploads.byStep, now: now()});
   const status = statusFrom(data, data !== null && cachedAt === null && !error);
   const {verified, summary, stepsLeft} = status;
+  /** True while the details are being saved, also after their sheet has closed. They needn't be filled in again. */
+  const isRecordingDetails = savingDetails.busy && summary.next?.key === 'personal_info';
   const org = orgNameOf(user) ?? undefined;
 
   useRefreshOnFocus(reload);
@@ -166,7 +170,7 @@ export function KYCHomeScreen() {
         org={org}
         loading={loading}
         failed={error !== null}
-        starting={progress.starting}
+        starting={progress.starting || isRecordingDetails}
         onRetry={refresh}
         onStart={() => handlePress(summary.rows.find(({step}) => step === summary.next)!)}
         onOpenResult={openResult}
@@ -213,7 +217,12 @@ export function KYCHomeScreen() {
           onPress={confirmClear}
         />
       )}
-      <PersonalDetailsSheet openedAt={openedAt} onClose={() => setOpenedAt(null)} progress={progress} />
+      <PersonalDetailsSheet
+        openedAt={openedAt}
+        onClose={() => setOpenedAt(null)}
+        progress={progress}
+        saving={savingDetails}
+      />
     </Screen>
   );
 }

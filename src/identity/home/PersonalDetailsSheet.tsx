@@ -3,7 +3,7 @@ import {View} from 'react-native';
 import {isUnanswered, messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {now} from '../../core/clock';
-import {useRequest} from '../../core/requests/useRequest';
+import type {useRequest} from '../../core/requests/useRequest';
 import {useAuthStore} from '../../core/session/session';
 import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {type TextKey, tr, useT} from '../../i18n';
@@ -35,18 +35,19 @@ interface PersonalDetailsSheetProps {
   openedAt: number | null;
   onClose: () => void;
   progress: ReturnType<typeof useIdentityProgress>;
+  saving: ReturnType<typeof useRequest>;
 }
 
 /**
  * Step 1: a sheet over the identity home with the member's details. Unsaved input stays until she leaves the
  * home.
  */
-export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDetailsSheetProps) {
+export function PersonalDetailsSheet({openedAt, onClose, progress, saving}: PersonalDetailsSheetProps) {
   const {t} = useT();
   const {message, setMessage, ensureSession, reload} = progress;
   const user = useAuthStore(session => session.user);
   const [typed, setTyped] = useState<Partial<PersonalDetails>>({});
-  const {busy: saving, failure, clearFailure, send} = useRequest();
+  const {busy, failure, clearFailure, send} = saving;
   const details = detailsOf(user, typed);
   const missing = missingDetail(details);
   const firstEmpty = useRef<View>(null);
@@ -124,7 +125,7 @@ export function PersonalDetailsSheet({openedAt, onClose, progress}: PersonalDeta
             variant="green"
             title={t('kyc.form.saveContinue')}
             icon="forward"
-            loading={saving}
+            loading={busy}
             onPress={handleSavePersonalInfo}
           />
         </>
