@@ -1303,6 +1303,29 @@ test('a second tap doesn’t press a button that has just moved under the finger
   expect(listMyJobs('mon.checkin').map(({fields}) => fields.kind)).toEqual(['CLOSED']);
 });
 
+test('a tap just as a form’s photo or numbers have been sent doesn’t press what has moved under the finger', async () => {
+  await page.viewport(414, 896);
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  server.trouble('cut', {path: '/api/monitoring/elections'});
+  await sendFormPhoto();
+  const {route} = openScreen('AgentForm', {race: 'MNA', postingId});
+  await says('Saved on phone');
+  await retryNow();
+  await waitFor(() => expect(screen.queryByText('Saved on phone')).toBeNull());
+  const votes = screen.getByLabelText('Joy Cherono votes');
+  const {x, y} = votes.getBoundingClientRect();
+  expect(document.elementFromPoint(x + 30, y + 30)).not.toBe(votes);
+
+  for (const input of screen.getAllByRole('textbox')) fireEvent.change(input, {target: {value: '0'}});
+  await press('button', 'Send numbers');
+  await waitFor(() => expect(screen.queryByText('Type the numbers')).toBeNull());
+  tap(screen.getByRole('button', {name: 'Take a new photo'}));
+  await says('Numbers in. Checking them against the photo…');
+  expect(route()?.name).toBe('AgentForm');
+});
+
 test('a double tap on "Record" doesn’t end the recording', async () => {
   onTestFinished(watchDoubleTaps());
   fakeCamera();

@@ -1,5 +1,5 @@
 import {StackActions, useNavigation} from '@react-navigation/native';
-import {useEffect, useRef, useState} from 'react';
+import {useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {now as clockNow} from '../../../core/clock';
 import {useParams} from '../../../core/navigation/useParams';
@@ -7,6 +7,8 @@ import {useStepBack} from '../../../core/navigation/useStepBack';
 import {useClock} from '../../../core/useClock';
 import {useT} from '../../../i18n';
 import {comeIntoView} from '../../../platform/comeIntoView';
+import {elementOf} from '../../../platform/elementOf';
+import {letPressesThrough} from '../../../platform/letPressesThrough';
 import {ActionButton, Card, CardHeader, color, space, Txt} from '../../../ui';
 import {isWaiting} from '../../sending/jobWords';
 import {AgentScreen} from '../AgentScreen';
@@ -77,6 +79,13 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
     // The photo above can push the figures out of view.
     if (mode !== 'photo' && followed.photo) comeIntoView(body.current);
   }, [mode]);
+  const isPhotoCardShown = photoJob !== null && photoJob.status !== 'received';
+  const hasPhoto = Boolean(followed.photo);
+  useLayoutEffect(() => {
+    // Fields and buttons have moved, maybe by themselves. The agent's tap could put a candidate's votes into another
+    // candidate's field, or open the camera in place of sending the numbers.
+    letPressesThrough(elementOf(body.current).parentElement!);
+  }, [step, isPhotoCardShown, hasPhoto]);
   const backToPhoto = () => {
     // Corrections that stay would later look like the numbers that were sent.
     if (isCorrecting) figures.clear();
@@ -156,7 +165,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
     >
       <FormHead {...head} status={status} />
       <View ref={body} style={styles.body}>
-        {photoJob && photoJob.status !== 'received' && (
+        {isPhotoCardShown && (
           <Card>
             <CardHeader title={t('agent.media.photo')} />
             <JobSteps job={photoJob} />
@@ -215,6 +224,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
         ))}
       {isNewPhotoOffered && (
         <ActionButton
+          key={step}
           variant="line"
           leadingIcon="camera"
           title={t('agent.form.newPhoto')}
