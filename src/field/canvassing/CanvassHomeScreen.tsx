@@ -77,8 +77,11 @@ export function CanvassHomeScreen() {
 
 function WalkListRow({list: {id, name, attempted, doorCount, campaign}}: {list: WalkListSummary}) {
   const navigation = useNavigation();
-  // The server doesn't know of the knocks that wait for signal.
-  const done = Math.max(attempted, progressOf(useDoors(id)).done);
+  const doors = useDoors(id);
+  // The server doesn't know of the knocks that wait for signal. But if the office has changed the list since the
+  // canvasser opened it, the phone's copy may count doors that are no longer on it.
+  const isCurrent = doors.length === doorCount;
+  const done = isCurrent ? Math.max(attempted, progressOf(doors).done) : attempted;
   return (
     <ListRow
       size="large"

@@ -255,6 +255,20 @@ test('the questions stay the same until the canvasser leaves the door, even if t
     .toEqual([{questionId: 'q1', choice: 'No'}]);
 });
 
+test('after the office has taken people off a list, home no longer counts the knocks at their doors', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  await canvass().openList('walk-1');
+  const {doors} = server.world.walkLists[0]!;
+  for (const door of doors.slice(0, 4)) {
+    await enqueue(knockJob('walk-1', door, attemptBody({doorId: door.id, outcome: 'SPOKE'})), currentOwner());
+  }
+  await retryNow();
+  doors.splice(0, 3);
+  openScreen('CanvassHome');
+  await says(/^1 of 3 done · /);
+});
+
 test('walk lists saved by an older version are checked like a response from the server', async () => {
   const server = practice();
   await server.signInAs('omondi');
