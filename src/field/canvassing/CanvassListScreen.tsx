@@ -1,10 +1,11 @@
 import {useNavigation} from '@react-navigation/native';
 import {Fragment, useEffect} from 'react';
-import {RefreshControl} from 'react-native';
+import {RefreshControl, View} from 'react-native';
 import {useParams} from '../../core/navigation/useParams';
 import {useRefresh} from '../../core/requests/useRefresh';
 import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {RETRY_PACE, useRetryWhile} from '../../core/requests/useRetryWhile';
+import {useMoveGuard} from '../../platform/letPressesThrough';
 import {
   ActionButton,
   Callout,
@@ -20,6 +21,7 @@ import {
 import {CanvassScreen} from './CanvassScreen';
 import {useCanvassStore} from './canvassStore';
 import {groupDoors, lastKnockLine, nextDoor, progressOf} from './doorRules';
+import type {WalkListDoor} from './records';
 import {useDoors} from './useDoors';
 
 /** One walk list: its doors by area, and the next one to knock at. */
@@ -84,19 +86,29 @@ export function CanvassListScreen() {
         <Fragment key={group.key}>
           <SectionHeader variant="title" title={group.title} />
           {group.doors.map(door => (
-            <ListRow
-              key={door.id}
-              size="large"
-              showsFullText
-              icon={door.lastOutcome ? 'check' : 'user'}
-              tone={door.lastOutcome ? 'green' : 'grey'}
-              title={door.name}
-              subtitle={lastKnockLine(door)}
-              onPress={() => toDoor(door.id)}
-            />
+            <DoorRow key={door.id} door={door} onPress={() => toDoor(door.id)} />
           ))}
         </Fragment>
       ))}
     </CanvassScreen>
+  );
+}
+
+function DoorRow({door, onPress}: {door: WalkListDoor; onPress: () => void}) {
+  // "No signal" above the doors moves them, and so does a change by the office. A tap on another row would open the
+  // neighbour's door, and the knock could be recorded there.
+  const row = useMoveGuard();
+  return (
+    <View ref={row}>
+      <ListRow
+        size="large"
+        showsFullText
+        icon={door.lastOutcome ? 'check' : 'user'}
+        tone={door.lastOutcome ? 'green' : 'grey'}
+        title={door.name}
+        subtitle={lastKnockLine(door)}
+        onPress={onPress}
+      />
+    </View>
   );
 }

@@ -136,6 +136,19 @@ test('"No signal" disappears by itself once the connection is back', async () =>
   await expect.poll(() => screen.queryByText(/^No signal/)).toBeNull();
 });
 
+test('a door that "No signal" moves under the finger isn’t opened', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  await canvass().openList('walk-1');
+  server.trouble('cut', {path: '/api/canvass', times: 9});
+  const {route} = openScreen('CanvassList', {listId: 'walk-1'});
+  await vi.waitUntil(() => screen.queryByText('No signal · saved on phone'), {interval: 1});
+  const {x, y} = screen.getByRole('button', {name: /^Baraka/}).getBoundingClientRect();
+  (document.elementFromPoint(x + 60, y + 30) as HTMLElement).click();
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(route()?.name).toBe('CanvassList');
+});
+
 test('without signal, a canvasser reads that only lists she has opened are on her phone', async () => {
   const server = practice();
   await server.signInAs('amina');
