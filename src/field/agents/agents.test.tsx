@@ -752,6 +752,28 @@ test('a report that an agent is writing is kept for its own posting until it is 
   expect(listMyJobs('mon.incident')).toHaveLength(1);
 });
 
+test('an agent who has only chosen what to report is asked again later, when something else may have happened', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  openApp();
+  const report = async () => {
+    await press('tab', /^Home/);
+    await press('button', 'Agent mode');
+    await press('button', /^Incidents/);
+    await press('button', 'Report a problem');
+  };
+  await report();
+  await press('button', 'Late opening');
+  await field('Title');
+  await report();
+  await press('button', 'Violence');
+  expect(await field('Title')).toHaveProperty('value', 'Violence');
+  await restartApp(server);
+  openApp();
+  await report();
+  await screen.findByRole('button', {name: 'Late opening'});
+});
+
 test('once a refused turnout is corrected, home no longer says that a report was refused', async () => {
   const server = practice();
   await server.signInAs('amina');

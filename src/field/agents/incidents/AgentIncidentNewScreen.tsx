@@ -65,10 +65,14 @@ function Report({post}: {post: AgentPostEntry}) {
   const save = useReport(post);
   const {send} = useRequest();
   const {draftMedia: media, clearMedia} = useAgentStore();
-  const {latest, currentDraft, saveDraft, clearDraft} = useIncidentDraft();
+  const {latest, currentDraft, saveDraft, editDraft, clearDraft} = useIncidentDraft();
   const draft = latest?.postingId === posting.id ? latest : null;
   /** When the agent went back to the categories; null while she fills in the report. */
-  const [choosingSince, setChoosingSince] = useState<number | null>(null);
+  const [choosingSince, setChoosingSince] = useState(() => {
+    // She may have chosen the category hours ago, and now report something else.
+    const hasOnlyChosen = draft && !draft.isEdited && !draft.isSending && !media.length;
+    return hasOnlyChosen ? performance.now() : null;
+  });
   const isChoosing = !draft || choosingSince !== null;
   const isEnlarged = useIsEnlarged();
 
@@ -170,14 +174,14 @@ function Report({post}: {post: AgentPostEntry}) {
           label: t(label),
         }))}
         value={severity}
-        onChange={severity => saveDraft({...draft, severity})}
+        onChange={severity => editDraft({severity})}
       />
       <TextField
         label={t('agent.inc.titleLabel')}
         value={title}
         editable={!isSending}
         max={MAX_INCIDENT_TITLE_LENGTH}
-        onChangeText={title => saveDraft({...draft, title})}
+        onChangeText={title => editDraft({title})}
       />
       <TextField
         multiline
@@ -187,7 +191,7 @@ function Report({post}: {post: AgentPostEntry}) {
         value={text}
         editable={!isSending}
         max={MAX_INCIDENT_TEXT_LENGTH}
-        onChangeText={text => saveDraft({...draft, text})}
+        onChangeText={text => editDraft({text})}
       />
       <SectionHeader variant="title" title={t('agent.inc.media')} />
       <DraftMediaTiles />
