@@ -74,6 +74,19 @@ test('a new code can replace the refused one before the response to the request 
   await pressUntil('button', 'Continue', () => screen.getByText('Choose a new PIN'));
 });
 
+test('a typed code stays if the server refuses to send another', async () => {
+  const {trouble} = practice();
+  openApp();
+  await userEvent.type(await field('Phone number'), '0700 000 001{Enter}');
+  await press('link', 'Forgot PIN?');
+  await press('button', 'Text me a code');
+  await userEvent.type(await field('Six-digit code'), '123456');
+  trouble('503', {path: '/api/auth/pin/forgot'});
+  await press('button', 'Send a new code');
+  await says(/Quillmere is busy/);
+  expect(await field('Six-digit code')).toHaveProperty('value', '123456');
+});
+
 test('a member who changes her number while a code is being sent stays on the page for the number', async () => {
   const {requestsTo} = practice();
   openApp();

@@ -88,8 +88,12 @@ export function ForgotPinScreen() {
         });
       },
       () => setStep('code'),
-      // Only the response was lost: the SMS may still arrive.
-      failure => isUnanswered(failure) && setStep('code'),
+      failure => {
+        // Only the response was lost: the SMS may still arrive.
+        if (isUnanswered(failure)) setStep('code');
+        // No other code comes, so the typed one may still be right.
+        else setCode(typed => typed || code);
+      },
     );
   const checkCode = () =>
     isCodeComplete(code) &&

@@ -55,7 +55,8 @@ export function usePhoneCode() {
       },
       to => setSent({to, at: Date.now(), isSendConfirmed: true}),
       failure => {
-        if (!isUnanswered(failure)) return;
+        // No other code comes, so the typed one may still be right.
+        if (!isUnanswered(failure)) return setCode(typed => typed || code);
         clearFailure();
         setSent({to: number!, at: 0, isSendConfirmed: false});
       },
