@@ -3,6 +3,7 @@ import {AccessibilityInfo} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
+import {practice} from '../../../../server/testing';
 import {AccountStep} from './AccountStep';
 import {useAccountSetup} from './useAccountSetup';
 
@@ -71,4 +72,30 @@ test('a screen reader announces which PIN is asked for', async () => {
   await expect.poll(() => say).toHaveBeenCalledWith('Choose a PIN');
   await userEvent.keyboard('7093{Enter}');
   await expect.poll(() => say).toHaveBeenCalledWith('Type your PIN again');
+});
+
+test('a code that comes before the response to its request can be confirmed after that response', async () => {
+  const {world, trouble} = practice();
+  render(<Setup />);
+  trouble('lost', {path: '/api/auth/send-otp'});
+  await userEvent.type(screen.getByLabelText('Phone number'), '0722 111 222{Enter}');
+  await screen.findByText('Enter the code we texted');
+
+  const typed = Promise.withResolvers<void>();
+  const {fetch} = globalThis;
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
+    const answer = await fetch(...request);
+    await typed.promise;
+    return answer;
+  });
+  screen.getByRole('button', {name: 'Resend code'}).click();
+  await expect.poll(() => world.codes).toHaveLength(2);
+  await userEvent.type(screen.getByLabelText('Six-digit code'), `${world.codes[1]!.code}{Enter}`);
+  const confirm = screen.getByRole('button', {name: 'Confirm'});
+  expect(confirm.ariaDisabled).toBe('true');
+  expect(screen.getByRole('button', {name: 'Resend code'}).ariaBusy).toBe('true');
+  typed.resolve();
+  await expect.poll(() => confirm.ariaDisabled).not.toBe('true');
+  confirm.click();
+  await screen.findByText(/^Phone number confirmed/);
 });

@@ -95,7 +95,7 @@ function SendButton({phoneCode}: {phoneCode: PhoneCode}) {
 
 function CodeBox({phoneCode, sentTo}: {phoneCode: PhoneCode; sentTo: string}) {
   const {t} = useT();
-  const {code, message, isRefused, isChecking, isSendConfirmed} = phoneCode;
+  const {code, message, isRefused, isSending, isChecking, isSendConfirmed} = phoneCode;
   useAnnounced(isSendConfirmed ? null : t('pin.codeMayCome'));
   return (
     <Card style={styles.codeBox}>
@@ -115,7 +115,7 @@ function CodeBox({phoneCode, sentTo}: {phoneCode: PhoneCode; sentTo: string}) {
         <Button
           full={false}
           title={t('auth.reg.confirm')}
-          disabled={!isCodeComplete(code)}
+          disabled={isSending || !isCodeComplete(code)}
           loading={isChecking}
           onPress={phoneCode.handleVerifyOtp}
           style={styles.confirm}

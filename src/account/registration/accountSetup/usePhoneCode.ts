@@ -64,6 +64,8 @@ export function usePhoneCode() {
   };
 
   const handleVerifyOtp = () => {
+    // While another code is being requested, `send` ignores this check, so the page mustn’t say that it is under way.
+    if (busy) return;
     setIsChecking(true);
     return send(
       async () => {
