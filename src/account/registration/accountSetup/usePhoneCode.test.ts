@@ -34,8 +34,12 @@ test('a code and its confirmation are valid only for the number that the code wa
   await confirm(code);
   expect(world.confirmedPhones.at(-1)).toMatchObject({phone: '+254722111222', token: phoneCode().token});
 
+  const {token} = phoneCode();
   type('0722 111 224');
   expect([phoneCode().token, phoneCode().codeSentTo]).toEqual(['', null]);
+  // A digit changed by mistake and corrected needs no new code.
+  type('0722 111 222');
+  expect(phoneCode().token).toBe(token);
 });
 
 test('after a lost response, the member can type the code or ask for another at once', async () => {

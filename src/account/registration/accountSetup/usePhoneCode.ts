@@ -25,8 +25,8 @@ export function usePhoneCode() {
    * once.
    */
   const [sent, setSent] = useState<{to: string; at: number; isSendConfirmed: boolean} | null>(null);
-  /** The server's proof that the code was right; empty until then. */
-  const [token, setToken] = useState('');
+  /** The last number that was confirmed, with the server's proof. */
+  const [confirmed, setConfirmed] = useState<{phone: string; token: string} | null>(null);
   const [isChecking, setIsChecking] = useState(false);
   const {busy, failure, clearFailure, send} = useRequest();
   const idempotencyKey = useIdempotencyKey();
@@ -34,10 +34,11 @@ export function usePhoneCode() {
   const number = toE164(phone);
   // A code confirms only the number it was sent to. Another number can have its own code at once.
   const codeSentTo = sent && sent.to === number ? sent.to : null;
+  const token = confirmed && confirmed.phone === number ? confirmed.token : '';
   const secondsToResend = useSecondsUntil(codeSentTo && !token ? sent!.at + RESEND_AFTER_MS : 0);
 
   const forgetConfirmation = () => {
-    setToken('');
+    setConfirmed(null);
     setSent(null);
     setCode('');
   };
@@ -77,7 +78,7 @@ export function usePhoneCode() {
         }
         return asText(newToken);
       },
-      setToken,
+      newToken => setConfirmed({phone: codeSentTo!, token: newToken}),
       // The member needs a new code now, so `at: 0` ends the wait.
       failure => isUsedUp(failure) && setSent({to: codeSentTo!, at: 0, isSendConfirmed: true}),
     );
@@ -88,7 +89,6 @@ export function usePhoneCode() {
     setPhone: (text: string) => {
       setPhone(text);
       clearFailure();
-      if (token) forgetConfirmation();
     },
     code,
     setCode: (digits: string) => {
