@@ -65,6 +65,18 @@ test('a member who comes back to the repeated PIN types it again', async () => {
   expect(typedLabel()).toBe('PIN, 4 of 6 numbers typed');
 });
 
+test('a member who comes back to an unfinished e-mail address reads why she can’t go on', async () => {
+  render(<Setup />);
+  screen.getByText('Use email and password instead').click();
+  screen.getByText('Next').click();
+  await userEvent.type(await screen.findByLabelText('Email'), 'amina');
+  expect(screen.queryByText(/^Enter an email like/)).toBeNull();
+  screen.getByText('Back').click();
+  await screen.findByLabelText('Phone number');
+  screen.getByText('Next').click();
+  await screen.findByText(/^Enter an email like/);
+});
+
 test('a screen reader announces which PIN is asked for', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   render(<Setup />);

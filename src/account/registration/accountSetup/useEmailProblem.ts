@@ -6,7 +6,8 @@ import '../../texts/accountSetup';
 /** Says what is wrong with an e-mail address, but not while it is being typed for the first time. */
 export function useEmailProblem(email: string) {
   const {t} = useT();
-  const [wasLeft, setWasLeft] = useState(false);
+  // An address that is already here when the page opens was typed on an earlier visit.
+  const [wasLeft, setWasLeft] = useState(email !== '');
   const address = email.trim();
   return {
     problem: wasLeft && address && !isEmail(address) ? t('auth.reg.emailLike') : null,
