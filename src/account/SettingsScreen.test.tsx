@@ -170,6 +170,12 @@ test('other devices are signed out once, and the row shows that this is under wa
   await press('button', 'OK');
   await press('button', 'Sign out other devices, Other sessions have been signed out.');
   await press('button', 'Cancel');
+
+  // Next week, the line wouldn't be true any more.
+  await press('tab', 'Home');
+  await says('Needs you');
+  await press('tab', 'Profile');
+  await says('Ends every other session');
 });
 
 test('a member who has gone to another tab reads, when she comes back, that other devices were not signed out', async () => {

@@ -1,5 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
-import {useState} from 'react';
+import {useEffect, useState} from 'react';
 import {Alert} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
@@ -9,6 +9,7 @@ import {useCachedRemote} from '../../core/requests/useCachedRemote';
 import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {useRequest} from '../../core/requests/useRequest';
 import {useT} from '../../i18n';
+import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {GroupCard, GroupRow, Pill, SectionHeader} from '../../ui';
 import {readPinStatus} from '../rules/pinStatus';
 import {ChangePasswordSheet} from './ChangePasswordSheet';
@@ -30,6 +31,15 @@ export function Security() {
   const inFront = useInFront();
   const [othersSignedOut, setOthersSignedOut] = useState(false);
   const signOutRequest = useRequest();
+  // The row shows the outcome until the member leaves the page. Days later, she may be signed in elsewhere again.
+  const isVisible = useIsScreenVisible();
+  useEffect(() => {
+    if (!isVisible) return;
+    return () => {
+      setOthersSignedOut(false);
+      signOutRequest.clearFailure();
+    };
+  }, [isVisible]);
   const alertIfInFront = (title: string, body: string) => inFront() && Alert.alert(title, body);
   const signOutOthers = () => {
     setOthersSignedOut(false);
