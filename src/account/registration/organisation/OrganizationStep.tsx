@@ -10,8 +10,12 @@ export const organizationView = ({organizations}: NewMember, t: Translate) => ({
   body: t('auth.reg.s1Body'),
   content: <OrganizationStep organizations={organizations} />,
   continueText: t('common.continue'),
-  canContinue: organizations.chosen !== null,
+  // The chosen organisation must be in view. Otherwise, a member who searches for another could join it by mistake.
+  canContinue: organizationsFound(organizations).some(({id}) => id === organizations.chosen?.id),
 });
+
+const organizationsFound = ({organizations, search}: Organizations) =>
+  organizationsNamed(organizations, search);
 
 /** Asks which organisation the member joins. */
 function OrganizationStep({organizations}: {organizations: Organizations}) {
@@ -32,7 +36,7 @@ function SearchResults({organizations}: {organizations: Organizations}) {
   if (hasFailed) {
     return <FailedState title={t('auth.reg.orgsFailed')} body={t('common.offlineBody')} onRetry={reload} />;
   }
-  const found = organizationsNamed(organizations.organizations, search);
+  const found = organizationsFound(organizations);
   if (!found.length) {
     return (
       <EmptyState
