@@ -45,7 +45,8 @@ export function RegisterScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const [step, setStep] = useState<Step>('org');
-  const member = useNewMember(step, setStep);
+  const [isAskedToStay, setIsAskedToStay] = useState(false);
+  const member = useNewMember(step, setStep, isAskedToStay);
   const {organization, scan, ticked, account, isCreating, isCreated, progress} = member;
 
   const stepIndex = STEPS.indexOf(step);
@@ -71,8 +72,9 @@ export function RegisterScreen() {
     if (step !== 'org' && action.type === 'GO_BACK') return goBack();
     const leave = () => navigation.dispatch(action);
     if (!hasInput) return leave();
+    setIsAskedToStay(true);
     Alert.alert(t('auth.reg.leaveTitle'), t('auth.reg.leaveBody'), [
-      {text: t('auth.reg.stay'), style: 'cancel'},
+      {text: t('auth.reg.stay'), style: 'cancel', onPress: () => setIsAskedToStay(false)},
       {text: t('auth.reg.leave'), style: 'destructive', onPress: leave},
     ]);
   });

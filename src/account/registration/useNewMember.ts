@@ -11,8 +11,11 @@ import {useCreateAccount} from './useCreateAccount';
 
 export type Step = 'org' | 'scan' | 'details' | 'consent' | 'account' | 'review';
 
-/** Keeps what the member enters from step to step, and creates her account. */
-export function useNewMember(step: Step, goTo: (step: Step) => void) {
+/**
+ * Keeps what the member enters from step to step, and creates her account. While a question covers the page
+ * (`isCovered`), no photo is taken.
+ */
+export function useNewMember(step: Step, goTo: (step: Step) => void, isCovered = false) {
   /** Where the member votes. The county is among the details of the card. */
   const [votingPlace, setVotingPlace] = useState({constituency: '', ward: ''});
   const [ticked, setTicked] = useState<string[]>([]);
@@ -26,6 +29,7 @@ export function useNewMember(step: Step, goTo: (step: Step) => void) {
   const scan = useCardScan({
     photoFolder,
     isShown: step === 'scan',
+    isPaused: isCovered,
     card,
     onRead: () => goTo('details'),
     keepsCounty: card.origin.county === 'typed' || !!votingPlace.constituency || !!votingPlace.ward,

@@ -9,6 +9,8 @@ interface CardScanOptions {
   photoFolder: string;
   /** True while the member sees this step. */
   isShown: boolean;
+  /** True while a question covers the camera. */
+  isPaused?: boolean;
   card: IdCard;
   /** Called when the card has been read, if the member is still on this step. */
   onRead: () => void;
@@ -20,9 +22,9 @@ interface CardScanOptions {
  * Photographs both sides of the ID card and has them read. Photos and result last as long as the registration,
  * whichever step is shown.
  */
-export function useCardScan({photoFolder, isShown, card, onRead, keepsCounty}: CardScanOptions) {
+export function useCardScan({photoFolder, isShown, isPaused, card, onRead, keepsCounty}: CardScanOptions) {
   const {cardReader, isReading, readSource, error} = card;
-  const capture = useCardCapture({photoFolder, isShown, maxFailedChecks: MAX_FAILED_CHECKS});
+  const capture = useCardCapture({photoFolder, isShown, isPaused, maxFailedChecks: MAX_FAILED_CHECKS});
   const {photos} = capture;
 
   const handleRead = async () => {
