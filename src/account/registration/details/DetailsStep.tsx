@@ -1,3 +1,4 @@
+import {type ComponentProps, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {type TextKey, type Translate, useT} from '../../../i18n';
 import {localDate, localGender, PlaceFields} from '../../../identity';
@@ -104,6 +105,31 @@ function ChosenOrganization({organization: {name, type: kind}}: {organization: P
   );
 }
 
+interface FieldFromCardProps extends ComponentProps<typeof TextField> {
+  value: string;
+  onChangeText: (text: string) => void;
+}
+
+/**
+ * A field that may be filled while the member reads the page, because the server is still reading her card. While the
+ * field has the focus, it changes only as she types: otherwise, the text would be a mix of both.
+ */
+function FieldFromCard({value, onChangeText, ...field}: FieldFromCardProps) {
+  const [edited, setEdited] = useState<string | null>(null);
+  return (
+    <TextField
+      {...field}
+      value={edited ?? value}
+      onFocus={() => setEdited(value)}
+      onBlur={() => setEdited(null)}
+      onChangeText={text => {
+        setEdited(text);
+        onChangeText(text);
+      }}
+    />
+  );
+}
+
 const NAME_HINTS: Partial<Record<FieldOrigin, TextKey>> = {
   'card-front': 'auth.reg.nameFromFront',
   typed: 'auth.reg.hintTyped',
@@ -116,7 +142,7 @@ function PersonalDetails({card: {fields, origin, cardReader}}: {card: IdCard}) {
     fields.mrzValid && CHECK_DIGIT_KEYS.includes(key) && fields[key] !== '';
   return (
     <>
-      <TextField
+      <FieldFromCard
         label={t('auth.reg.fullName')}
         value={fields.fullName}
         onChangeText={cardReader.setName}
@@ -169,7 +195,7 @@ function PlacesOnCard({card: {fields, origin, readSource, check, cardReader}}: {
     return isBeingRead ? 'auth.reg.hintReading' : 'auth.reg.hintOptional';
   };
   return PLACES_ON_CARD.map(key => (
-    <TextField
+    <FieldFromCard
       key={key}
       label={t(`auth.place.${key}`)}
       value={fields[key]}
