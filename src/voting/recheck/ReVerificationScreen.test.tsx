@@ -35,7 +35,7 @@ test('a matching face and the screen lock lead to the ID card; once the token ha
   timeout: 120_000,
 }, async () => {
   const unlock = vi.spyOn(ScreenLock, 'confirm').mockResolvedValueOnce(false).mockResolvedValue(true);
-  const {server, route} = await begin();
+  const {server, route, navigation} = await begin();
   await press('button', 'Start the face re-check');
   await expect.poll(() => unlock.mock.calls.length, longer).toBe(1);
   await says(/^The screen-lock check was cancelled/);
@@ -47,8 +47,10 @@ test('a matching face and the screen lock lead to the ID card; once the token ha
   expect(route()?.params).toEqual({electionId: 'e1', reAuthToken: token});
 
   expireToken(token);
-  // The member returns to the app.
+  // Returning to the app doesn't close the ID card check: the server may still accept the token.
   document.dispatchEvent(new Event('visibilitychange'));
+  expect(route()?.name).toBe('ReVerifyDocument');
+  navigation.goBack();
   await says(/^These checks have run out/);
   await press('button', 'Start the face re-check');
 });

@@ -6,10 +6,11 @@ import {createStoreUntil} from '../../core/session/createStoreUntil';
 export interface Grant {
   token: string;
   minutes: number;
+  /** Null when the server doesn't say. */
+  expiresAt: number | null;
 }
 
 interface TokenState {
-  /** Undefined when the server doesn't say. */
   expiresAt?: number;
   isExpired?: boolean;
 }
@@ -32,8 +33,9 @@ export function acceptGrant(answer: unknown): Grant | string {
   const token = asText(reAuthToken);
   if (verified !== true || !token) return asText(error);
   const seconds = asNumber(expiresIn) ?? 0;
-  if (seconds > 0) update(token, {expiresAt: now() + seconds * 1000});
-  return {token, minutes: Math.floor(seconds / 60)};
+  const expiresAt = seconds > 0 ? now() + seconds * 1000 : null;
+  if (expiresAt) update(token, {expiresAt});
+  return {token, minutes: Math.floor(seconds / 60), expiresAt};
 }
 
 /**
@@ -42,7 +44,5 @@ export function acceptGrant(answer: unknown): Grant | string {
  */
 export const expireToken = (token: string) => update(token, {isExpired: true});
 
-export function hasExpired(token: string) {
-  const {isExpired, expiresAt} = stateOf(token);
-  return isExpired || (expiresAt !== undefined && now() >= expiresAt);
-}
+export const hasExpired = ({token, expiresAt}: Grant) =>
+  stateOf(token).isExpired || (expiresAt !== null && now() >= expiresAt);

@@ -3,13 +3,11 @@ import {useEffect, useRef, useState} from 'react';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {asList, asRecord, asText} from '../../core/readers';
-import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {useRequest} from '../../core/requests/useRequest';
 import {tr} from '../../i18n';
 import {preparedPhoto, useCardCapture, useCardReading} from '../../identity';
 import '../texts/idRecheck';
 import {framesNeeded} from './cardFrames';
-import {hasExpired} from './grant';
 
 /** Marks the photos of this check. They belong to no verification, and are deleted when the screen closes. */
 export const BALLOT_CHECK = 'before-ballot';
@@ -58,10 +56,6 @@ export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reA
     isInUse: () => arePhotosInUse.current,
     onRefused: () => setIsLookingAgain(true),
   });
-
-  // The member may return to this page after an hour. No ballot can be cast then, so the checks start again, on the page
-  // below.
-  useRefreshOnFocus(() => hasExpired(reAuthToken) && navigation.goBack());
 
   useEffect(() => {
     // If the member has gone to another page, the ballot opens when she returns.
