@@ -83,19 +83,24 @@ test('while the phone is still loading its face engine, the server looks for the
   expect(server.requestsTo('/ml/liveness/analyze-frame').length).toBeGreaterThanOrEqual(4);
 });
 
-test('a member who leaves during the upload of her face isn’t asked for her screen lock', {
-  timeout: 120_000,
-}, async () => {
-  const unlock = vi.spyOn(ScreenLock, 'confirm');
-  const {server, navigation} = await begin();
-  server.trouble('slow', {path: '/api/verification', seconds: 1});
-  await press('button', 'Start the face re-check');
-  await expect.poll(() => server.requestsTo('/api/verification/re-auth-upload').length, longer).toBe(1);
-  navigation.navigate('Receipts');
-  await expect.poll(() => server.world.recheckTokens.length, longer).toBe(1);
-  await new Promise(resolve => setTimeout(resolve, 700));
-  expect(unlock).not.toHaveBeenCalled();
-});
+test.each(['page', 'app'])(
+  'a member who opens another %s during the upload of her face isn’t asked for her screen lock',
+  {
+    timeout: 120_000,
+  },
+  async place => {
+    const unlock = vi.spyOn(ScreenLock, 'confirm');
+    const {server, navigation} = await begin();
+    server.trouble('slow', {path: '/api/verification', seconds: 1});
+    await press('button', 'Start the face re-check');
+    await expect.poll(() => server.requestsTo('/api/verification/re-auth-upload').length, longer).toBe(1);
+    if (place === 'page') navigation.navigate('Receipts');
+    else vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+    await expect.poll(() => server.world.recheckTokens.length, longer).toBe(1);
+    await new Promise(resolve => setTimeout(resolve, 700));
+    expect(unlock).not.toHaveBeenCalled();
+  },
+);
 
 test('a member who cancels while her phone is taking the photo can start again and is photographed', {
   timeout: 120_000,

@@ -1,5 +1,6 @@
 import {useFocusEffect, useNavigation} from '@react-navigation/native';
 import {type RefObject, useCallback, useEffect, useRef, useState} from 'react';
+import {AppState} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {allowCamera} from '../../core/camera/cameraPermission';
@@ -109,7 +110,10 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
       if (typeof newGrant === 'string') return fail('face', newGrant || tr('liveness.rv.err.noMatch'));
       setGrant(newGrant);
       setCheck('face', 'passed');
-      continueSoon(() => void confirmLock(newGrant), BEFORE_LOCK_MS);
+      // While another app is in front, the browser refuses to ask for the screen lock. The member would read that she
+      // has cancelled it.
+      const askForLock = () => AppState.currentState === 'active' && void confirmLock(newGrant);
+      continueSoon(askForLock, BEFORE_LOCK_MS);
     } catch (failure) {
       if (isCancelled()) return;
       setIsCameraOn(false);
