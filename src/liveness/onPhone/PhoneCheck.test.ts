@@ -236,6 +236,17 @@ test('after 20 seconds without progress the member may skip what is asked, and l
   expect(state.get().fallback).toBe('server');
 });
 
+test('"Go on without it" disappears once the member has made the move', async () => {
+  vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
+  const {state, start, show} = await openCheck();
+  await start();
+  await expect.poll(() => state.get().isRecording).toBe(true);
+  vi.advanceTimersByTime(20_000);
+  expect(state.get().fallback).toBe('skip');
+  for (const move of MOVES[state.get().progress.challenges[0]!]) show(move);
+  expect(state.get()).toMatchObject({fallback: null, progress: {index: 1}});
+});
+
 test('checks that run out of time are counted, so that another way can be offered', async () => {
   const {check, state, start, see, waitForPhase} = await openCheck();
   for (const expiries of [1, 2]) {

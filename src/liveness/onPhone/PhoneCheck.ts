@@ -300,7 +300,10 @@ export class PhoneCheck {
     if (index <= this.furthestIndex) return;
     this.furthestIndex = index;
     this.fallbackTimer.restart();
-    if (this.state.get().fallback === 'server') this.set({fallback: null});
+    const {fallback, progress} = this.state.get();
+    // A member may make the move just before she taps "Go on without it". The tap would then skip the next one.
+    const hasMadeMove = progress.passed[index - 1] === true;
+    if (fallback === 'server' || hasMadeMove) this.set({fallback: null});
   }
 
   private offerFallback() {
