@@ -6,6 +6,7 @@ import {CARD_PHOTOS} from '../../../practice/specimens/cardPhotos';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
+import {cardJudge} from '../../identity/cardRead/photoChecks';
 import {framesNeeded} from './cardFrames';
 
 // Enough for three good frames of the card, its photo and upload, while the reader of the card's back loads.
@@ -42,6 +43,22 @@ test('if the card doesn’t match, its photos stay for another try; if it matche
   await new Promise(resolve => setTimeout(resolve, 1600));
   navigation.goBack();
   await expect.poll(route, {timeout: longer}).toMatchObject({name: 'Voting', params});
+});
+
+test('if a member leaves out the back of her card and the comparison fails, the camera doesn’t look for the back again', {
+  timeout: 120_000,
+}, async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.world.recheckFinding = 'otherCard';
+  restoreCamera = replaceCamera(() => cameraShowing(CARD_PHOTOS['front-easy-004']!));
+  openScreen('ReVerifyDocument', {electionId: 'e1', reAuthToken: 'token'});
+  await says('FRONT CAPTURED');
+  vi.spyOn(cardJudge, 'checkLiveFrame').mockResolvedValue({up: true, frameCheck: null});
+  await says(/^Turn your card over/);
+  await press('button', /^Check my ID/);
+  await says(/^The ID number differs/);
+  screen.getByLabelText('Front of your ID, captured');
 });
 
 /** True if the whole picture of the camera is in view. */

@@ -198,13 +198,13 @@ function Viewfinder({recheck: {card, problem, isComparing}}: {recheck: IdRecheck
             found={isFound}
             label={isFound ? label + t('liveness.rd.frame.found') : label}
           />
-          {isSideways && problem && (
-            // Screen readers read this in the footer, which is out of view here.
-            <View aria-hidden style={styles.problem}>
-              <Callout tone="signal">{problem}</Callout>
-            </View>
-          )}
         </>
+      )}
+      {isSideways && problem && (
+        // Screen readers read this in the footer, which is out of view here.
+        <View aria-hidden style={styles.problem}>
+          <Callout tone="signal">{problem}</Callout>
+        </View>
       )}
       {isComparing && (
         <View style={styles.veil}>

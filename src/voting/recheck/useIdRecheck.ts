@@ -74,6 +74,9 @@ export function useIdRecheck({electionId, reAuthToken}: {electionId: string; reA
     if (!card.photos.front) return setProblem(tr('liveness.rd.err.front'));
     setProblem('');
     card.stayOnSide();
+    // Otherwise, if the comparison fails, the camera would look for the back, which the member has left out. It would
+    // photograph the front in its place, because she hasn't turned her card.
+    if (!card.photos.back) card.showSide('front');
     void send(
       sendPhotos,
       answer => (answer.verified ? setIsMatched(true) : setProblem(answer.problem)),
