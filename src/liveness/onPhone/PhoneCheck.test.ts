@@ -222,9 +222,9 @@ test('a member who can’t make a move can go on without it, and an officer deci
   await expect.poll(() => session().evidence.recording?.finding).toBe('liveness');
 });
 
-test('after 20 seconds without progress the member may skip what is asked, and later let the server check', async () => {
+test('after 20 seconds without progress the member may skip what is asked, and later let the server check; a new try offers neither at first', async () => {
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
-  const {check, state, see} = await openCheck();
+  const {check, state, see, waitForPhase} = await openCheck();
   await check.start();
   see([{yaw: 40}]);
   vi.advanceTimersByTime(19_000);
@@ -234,6 +234,11 @@ test('after 20 seconds without progress the member may skip what is asked, and l
   check.skipStep();
   vi.advanceTimersByTime(20_000);
   expect(state.get().fallback).toBe('server');
+  check.onBackground();
+  await waitForPhase('error');
+  check.retry();
+  await check.start();
+  expect(state.get().fallback).toBeNull();
 });
 
 test('"Go on without it" disappears once the member has made the move', async () => {

@@ -230,7 +230,12 @@ export class PhoneCheck {
     );
     this.furthestIndex = -1;
     this.fallbackTimer.restart();
-    this.set({phase: 'active', progress: initialProgress(challenges), isFromServer: serverMoves !== null});
+    this.set({
+      phase: 'active',
+      progress: initialProgress(challenges),
+      isFromServer: serverMoves !== null,
+      fallback: null,
+    });
   }
 
   addFrame({frame, snapMs, detectMs}: AnalysedFrame): void {
