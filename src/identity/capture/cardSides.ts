@@ -65,8 +65,11 @@ export const leaveCamera = (state: CaptureState): CaptureState =>
 export const stopCountdown = (state: CaptureState): CaptureState => ({...state, secondsToTurn: 0});
 
 /** Shows a side. As long as there is no photo, only the front can be shown: it is always photographed first. */
-export const showSide = (state: CaptureState, side: CardSide): CaptureState =>
-  hasPhoto(state.photos) ? {...state, side} : state;
+export function showSide(state: CaptureState, side: CardSide): CaptureState {
+  if (!hasPhoto(state.photos)) return state;
+  // Until the back is photographed, nobody knows whether the member has turned her card.
+  return {...state, side, heldSide: state.photos.back ? state.heldSide : 'front'};
+}
 
 /** Removes the photos of these sides, and shows the first of them again. */
 export function removePhotos(state: CaptureState, sides: readonly [CardSide, ...CardSide[]]): CaptureState {

@@ -114,6 +114,7 @@ async function photographSlowly() {
       await wait(30, false);
       hidePage(false);
     },
+    lookAt: (side: CardSide) => act(() => card.current.showSide(side)),
     turnCard: () => {
       heldSide = heldSide === 'front' ? 'back' : 'front';
     },
@@ -165,6 +166,11 @@ test.each<[string, ((member: Member) => unknown)[], string[]]>([
   [
     'after a call during which she has turned it to the front',
     [m => m.wait(9), m => m.turnCard(), m => m.takeCall()],
+    both,
+  ],
+  [
+    'if she has looked at the front’s photo before she turns',
+    [m => m.wait(9), m => m.turnCard(), m => m.lookAt('front'), m => m.wait(2), m => m.lookAt('back')],
     both,
   ],
   ['after she has read the help', [m => m.readHelp()], both],
