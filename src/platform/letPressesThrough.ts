@@ -29,8 +29,8 @@ export function useMoveGuard({whenNew = false} = {}) {
   const top = useRef<number>(undefined);
   useLayoutEffect(() => {
     const element = elementOf(rows.current);
-    // In a hidden tab the element has no position.
-    if (!element.offsetParent || element.offsetTop === top.current) return;
+    // In a hidden tab the element has no position. A list without rows may have no element.
+    if (!element?.offsetParent || element.offsetTop === top.current) return;
     const mustIgnoreTaps =
       top.current === undefined ? whenNew : Math.abs(element.offsetTop - top.current) > SLIGHT_MOVE;
     if (mustIgnoreTaps) letPressesThrough(element);

@@ -72,11 +72,14 @@ export function PeoplePicker({selected, onChange, single = false, exclude = []}:
   const shown = found?.filter(({id}) => !exclude.includes(id));
   const names = shown?.slice(0, MAX_NAMES_ANNOUNCED).map(({name}) => name);
   useAnnounced(names && !isSearching ? names.join(', ') || t('chat.people.nobody') : null);
+  // Whoever is chosen appears above the list and moves it down. The second tap of a double tap would choose somebody else.
+  const list = useMoveGuard();
 
   return (
     <View style={styles.picker}>
       {selected.length > 0 && (
-        <View style={styles.chosen}>
+        // With a new key, all names are new buttons. The one that moves under the finger then ignores a second tap.
+        <View key={selected.length} style={styles.chosen}>
           {selected.map(person => (
             <Pressable
               key={person.id}
@@ -109,16 +112,18 @@ export function PeoplePicker({selected, onChange, single = false, exclude = []}:
       )}
       {shown?.length === 0 && !isSearching && <Txt color={color.slate}>{t('chat.people.nobody')}</Txt>}
       {shown && shown.length > 0 && (
-        <ScrollView style={styles.found} keyboardShouldPersistTaps="handled">
-          {shown.map(person => (
-            <PersonRow
-              key={person.id}
-              person={person}
-              isSelected={isSelected(person)}
-              onPress={() => choose(person)}
-            />
-          ))}
-        </ScrollView>
+        <View ref={list}>
+          <ScrollView style={styles.found} keyboardShouldPersistTaps="handled">
+            {shown.map(person => (
+              <PersonRow
+                key={person.id}
+                person={person}
+                isSelected={isSelected(person)}
+                onPress={() => choose(person)}
+              />
+            ))}
+          </ScrollView>
+        </View>
       )}
     </View>
   );
