@@ -14,6 +14,8 @@ import {space} from './theme';
 export interface LongListHandle {
   scrollToEnd: () => void;
   scrollToRow: (index: number) => void;
+  /** Returns whether the list scrolls along with new rows: the member hasn't scrolled up. */
+  isFollowing: () => boolean;
 }
 
 interface LongListProps<Row> {
@@ -71,7 +73,7 @@ function Rows<Row>({
     isFollowing.current = false;
     list.current?.scrollToIndex(index, {align: 'start'});
   };
-  useImperativeHandle(ref, () => ({scrollToEnd, scrollToRow}));
+  useImperativeHandle(ref, () => ({scrollToEnd, scrollToRow, isFollowing: () => isFollowing.current}));
 
   useLayoutEffect(() => acceptBrowserScrollOptions(page.scroller), [page.scroller]);
   const follow = () => {

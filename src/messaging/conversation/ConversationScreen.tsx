@@ -56,8 +56,9 @@ function ConversationPage({id}: {id: string}) {
   const {t} = useT();
   const navigation = useNavigation();
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
+  const longList = useRef<LongListHandle>(null);
   const {conversation, list, isRemoved, upsertMessage, refresh, reload, error, cachedAt, loadEarlier} =
-    useConversation(id);
+    useConversation(id, () => longList.current?.isFollowing() === false);
   const jobs = useMyJobs();
   const messages = useMemo(
     () => withSentFiles(list.messages, sentFileMessages(jobs ?? [], id)),
@@ -70,7 +71,6 @@ function ConversationPage({id}: {id: string}) {
     () => rowsOf(messages, pending && pendingMessage(id, pending), outbox),
     [messages, pending, outbox, id],
   );
-  const longList = useRef<LongListHandle>(null);
   const scrollToEnd = () => longList.current?.scrollToEnd();
   const {openAttachMenu, attachDialogs} = useAttaching({
     conversationId: id,
