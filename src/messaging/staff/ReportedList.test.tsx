@@ -43,6 +43,12 @@ test('a moderator sees the whole text of a reported message', async () => {
   expect(scrollHeight).toBe(clientHeight);
 });
 
+/** Returns a function that taps where a button is now, whatever is there later. */
+function tapperAt(button: HTMLElement) {
+  const {x, y, width, height} = button.getBoundingClientRect();
+  return () => (document.elementFromPoint(x + width / 2, y + height / 2) as HTMLElement).click();
+}
+
 test('a report that moves up under the finger ignores the tap', async () => {
   const {world, signInAs} = practice();
   await signInAs('khadija');
@@ -50,14 +56,29 @@ test('a report that moves up under the finger ignores the tap', async () => {
   openScreen('ChatStaff');
   await press('radio', 'Reported');
   await says('Abuse');
-  const {x, y, width, height} = screen.getAllByRole('button', {name: 'Remove'})[0]!.getBoundingClientRect();
-  const tap = () => (document.elementFromPoint(x + width / 2, y + height / 2) as HTMLElement).click();
-  tap();
+  const remove = screen.getAllByRole('button', {name: 'Remove'})[0]!;
+  const tapThere = tapperAt(remove);
+  remove.click();
   await vi.waitUntil(() => !screen.queryByText('Spam'), {interval: 1});
-  tap();
+  tapThere();
   await new Promise(resolve => setTimeout(resolve, 500));
   expect(second!.gone).toBeFalsy();
   await says('Abuse');
+});
+
+test('a new report that appears under the finger ignores the tap', async () => {
+  const {world, signInAs} = practice();
+  await signInAs('khadija');
+  const [first, second] = reportMessages(world, 'Spam');
+  openScreen('ChatStaff');
+  await press('radio', 'Reported');
+  const tapThere = tapperAt(await screen.findByRole('button', {name: 'Remove'}));
+  world.chatReports.unshift({...world.chatReports[0]!, id: 'new', messageId: second!.id, reason: 'Abuse'});
+  document.dispatchEvent(new Event('visibilitychange'));
+  await vi.waitUntil(() => screen.queryByText('Abuse'), {interval: 1});
+  tapThere();
+  await new Promise(resolve => setTimeout(resolve, 500));
+  expect([first!.gone, second!.gone]).toEqual([null, null]);
 });
 
 test('a report’s buttons stay disabled while its decision is being sent, also when another report is settled first', async () => {

@@ -73,8 +73,9 @@ interface ReportCardProps {
 function ReportCard({report, onResolve}: ReportCardProps) {
   const {t} = useT();
   const {busy, send} = useRequest();
-  // When another moderator settles the card above, this one moves up under the finger. It then ignores the tap.
-  const card = useMoveGuard();
+  // When another moderator settles the card above, this one moves up under the finger. It then ignores the tap, as a new
+  // card does.
+  const card = useMoveGuard({whenNew: true});
   const {message, reason, reporterName, createdAt} = report;
   const facts = [
     message?.sender?.name,
