@@ -4,6 +4,7 @@ const visible = createStoreUntil<{id: string | null}>('signOut')(() => ({id: nul
 
 /** Returns the id of the conversation that is on the screen, or null. New messages in it need no banner. */
 export const visibleConversationId = () => visible.getState().id;
+export const useVisibleConversationId = () => visible(({id}) => id);
 
 /**
  * Notes which conversation is on the screen. Returns a function to call when the member leaves it, which changes nothing

@@ -101,6 +101,23 @@ test('a conversation opened through a banner shows no banner for its own message
   expect(screen.queryByText('Second')).toBeNull();
 });
 
+test('a banner goes when the member opens its conversation in another way', async () => {
+  await practice().signInAs('amina');
+  openApp();
+  await press('tab', /^Profile/);
+  await press('button', /^Messages/);
+  const row = await screen.findByRole('button', {name: /Kangemi volunteers/});
+  await act(async () =>
+    handleForegroundMessage({
+      data: {screen: 'chat', conversationId: sampleConversationId.group, title: 'From Omondi'},
+    }),
+  );
+  expect(screen.queryByText('From Omondi')).not.toBeNull();
+  row.click();
+  await field('Message Kangemi volunteers');
+  expect(screen.queryByText('From Omondi')).toBeNull();
+});
+
 test('loading the same ticket count again doesn’t change the bell’s number', async () => {
   await practice().signInAs('amina');
   render(

@@ -11,7 +11,7 @@ import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {useShellStore} from '../../core/shell/shellStore';
 import {useT} from '../../i18n';
 import {asChatUnread, fetchUnreadCounts, loadSharedUnreadCounts, useChatUnread} from '../unreadCounts';
-import {visibleConversationId} from '../visibleConversation';
+import {useVisibleConversationId, visibleConversationId} from '../visibleConversation';
 import {ChatBanner} from './ChatBanner';
 import {chatPushTarget} from './chatPushTarget';
 import '../texts/chat';
@@ -82,6 +82,12 @@ export function ChatAlerts() {
     const timer = setTimeout(() => setNewMessage(null), BANNER_MS);
     return () => clearTimeout(timer);
   }, [newMessage]);
+
+  const visibleId = useVisibleConversationId();
+  useEffect(() => {
+    // If the member opens the conversation from a list, the banner would cover its button "Back".
+    setNewMessage(shown => (shown?.conversationId === visibleId ? null : shown));
+  }, [visibleId]);
 
   if (!newMessage) return null;
   return (
