@@ -152,12 +152,16 @@ export function useMessageField<About>(name: string, messages: Message[]) {
     setAbout: (about: About | null) => openDraft().change({about}),
     /** Says why a chosen file can't be sent, until the member goes on writing, chooses another or leaves. */
     setFileError,
-    /** Empties the field and returns its text, to send it in another way. */
-    take: () => {
+    /**
+     * Takes a text out of the field and returns it, to send it in another way. Returns no text if the member has sent or
+     * edited it meanwhile.
+     */
+    take: (wanted: string) => {
       setFileError(null);
       const {text: typed, about} = openDraft().current();
-      openDraft().change({text: '', about: null, error: null, unsure: null});
-      return {text: typed.trim(), about};
+      const left = withoutSent(typed, wanted);
+      openDraft().change({text: left, about: null, ...(!left && {error: null, unsure: null})});
+      return {text: left === typed ? '' : wanted.trim(), about};
     },
     putBack: (taken: {text: string; about: About | null}, error: string) =>
       openDraft().change(now => ({

@@ -423,6 +423,18 @@ test.each([
   await says(answer);
 });
 
+test('what a member types while the phone still reads her photo isn’t sent with it', async () => {
+  await openAs('amina');
+  await write('The hall');
+  const reading = Promise.withResolvers<ArrayBuffer>();
+  await choosePhoto(new File(['photo'], 'photo.jpg', {type: 'image/jpeg'}), () => reading.promise);
+  const input = await write('The hall\nI have the k');
+  reading.resolve(new ArrayBuffer(1));
+  const captions = () => listMyJobs('chat.fileMessage').map(({fields}) => fields.body);
+  await expect.poll(captions).toEqual(['The hall']);
+  expect(input.value).toBe('I have the k');
+});
+
 test('the warning that a message may have been sent outlasts the error about an unreadable photo', async () => {
   const {trouble} = await openAs('amina');
   await says('Ndiyo, tuonane pale saa nane.');

@@ -46,10 +46,10 @@ export function useAttaching({conversationId, title, writing, onSent}: Attaching
   const close = () => setOpen(null);
   const notSaved = t('chat.notSavedErr', {error: t('phone.mayBeFull')});
 
-  async function send(file: TakenPhoto) {
+  async function send(file: TakenPhoto, written = writing.text) {
     close();
     const owner = currentOwner();
-    const caption = writing.take();
+    const caption = writing.take(written);
     const label = `${isPdf(file) ? 'PDF' : t('chat.photo')} · ${title || t('chat.message')}`;
     try {
       const {text: body, about} = caption;
@@ -62,6 +62,8 @@ export function useAttaching({conversationId, title, writing, onSent}: Attaching
   }
 
   async function choose({types, extension, maxMb, wrongKind, tooBig}: FileKind) {
+    // What the member types while the phone reads the file is her next message, not the caption.
+    const {text: written} = writing;
     try {
       const picked = await pickFile(types.join());
       if (!picked) return;
@@ -71,7 +73,7 @@ export function useAttaching({conversationId, title, writing, onSent}: Attaching
       const name = hasExtension ? picked.name : picked.name + extension;
       if (!(types as readonly string[]).includes(type)) writing.setFileError(t(wrongKind));
       else if (picked.size > maxMb * MB) writing.setFileError(t(tooBig, {mb: maxMb}));
-      else await send({uri: await picked.copy(), name, type});
+      else await send({uri: await picked.copy(), name, type}, written);
     } catch {
       if (inFront()) writing.setFileError(notSaved);
       // Reading a file from the cloud takes a while. A member who has left the page meanwhile is told when she returns.
