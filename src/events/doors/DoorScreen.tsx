@@ -70,9 +70,11 @@ function useDoorStatus(orgId: string, eventId: string) {
  */
 function useShownAnswer(eventId: string) {
   const isFocused = useIsFocused();
-  const latest = useScanAnswer(({latest}) => latest);
+  const {latest, checksBegun} = useScanAnswer();
   /** With its number as `key`, each answer is read out and scrolled into view, even if it says the same as the last. */
   const [answer, setAnswer] = useState<(PassAnswer & {number: number}) | null>(null);
+  // An officer who leaves the scanner during a check could take the last person's "Let them in" for the new answer.
+  useEffect(() => setAnswer(null), [checksBegun]);
   useEffect(() => {
     const taken = isFocused && latest && takeAnswer(eventId);
     if (taken) setAnswer(before => ({...taken, number: (before?.number ?? 0) + 1}));

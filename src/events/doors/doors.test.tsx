@@ -76,6 +76,21 @@ test('an officer who opens another page while a pass is checked comes back to th
   await expect.poll(() => route()?.name).toBe('Door');
 });
 
+test('an officer who leaves the scanner while a pass is checked doesn’t find "Let them in" for the person before', async () => {
+  const picture = await pictureOfQrCode(practice().world.events[0]!.delegates[0]!.token);
+  const {delegates, trouble, navigation} = await openDoor();
+  restoreCamera = replaceCamera(() => cameraShowing(picture));
+  await userEvent.type(await field('Door code'), `${delegates[1]!.doorCode}{Enter}`);
+  await says('Let them in');
+  trouble('slow', {path: '/api/events/org', times: 9, seconds: 3});
+  await press('button', 'Scan a pass');
+  await screen.findByText('Checking…', undefined, {timeout: 40_000});
+  navigation.goBack();
+  await waitFor(() => expect(screen.queryByText('Checking…')).toBeNull());
+  expect(screen.queryByText('Let them in')).toBeNull();
+  await says('Not a valid pass');
+});
+
 test('a code typed while another one is being checked stays in the field', async () => {
   const {delegates, trouble} = await openDoor();
   await says('0 / 5');

@@ -13,14 +13,19 @@ interface UnshownAnswer {
   at: number;
 }
 
-export const useScanAnswer = createStoreUntil<{latest: UnshownAnswer | null}>('signOut')(() => ({
-  latest: null,
-}));
+interface ScanAnswers {
+  latest: UnshownAnswer | null;
+  /** How many passes this phone has begun to check. */
+  checksBegun: number;
+}
+
+export const useScanAnswer = createStoreUntil<ScanAnswers>('signOut')(() => ({latest: null, checksBegun: 0}));
 
 /** Checks a scan. The answer goes to the door's page, even if the officer has opened another page. */
 export async function submitScan(door: {orgId: string; eventId: string; title: string}, scan: Scan) {
   const {orgId, eventId, title} = door;
   const officer = currentOwner();
+  useScanAnswer.setState(({checksBegun}) => ({checksBegun: checksBegun + 1}));
   const answer = await accredit(orgId, eventId, scan, title).catch(
     (failure): PassAnswer => ({
       outcome: 'INVALID',
