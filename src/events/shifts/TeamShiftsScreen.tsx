@@ -1,8 +1,11 @@
+import {type ReactNode, useLayoutEffect, useRef} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {StackPage} from '../../core/navigation/StackPage';
 import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {useRemote} from '../../core/requests/useRemote';
+import {elementOf} from '../../platform/elementOf';
+import {letPressesThrough} from '../../platform/letPressesThrough';
 import {
   ActionButton,
   Card,
@@ -29,7 +32,11 @@ export function TeamShiftsScreen() {
   return (
     <StackPage title="My team">
       {!teams && !error && <SkeletonCard />}
-      {error != null && <FailedState title="Your team did not load" onRetry={reload} />}
+      {error != null && (
+        <AbovePeople>
+          <FailedState title="Your team did not load" onRetry={reload} />
+        </AbovePeople>
+      )}
       {teams?.length === 0 && (
         <EmptyState icon="user-check" title="No team" body="You do not lead a team now." />
       )}
@@ -104,9 +111,27 @@ function Person({person, reload}: PersonProps) {
           </GuardedSlot>
         )}
       </View>
-      {failure != null && <ErrorNote>{messageOf(failure, 'That did not work.')}</ErrorNote>}
+      {failure != null && (
+        <AbovePeople>
+          <ErrorNote>{messageOf(failure, 'That did not work.')}</ErrorNote>
+        </AbovePeople>
+      )}
     </>
   );
+}
+
+/**
+ * Holds a message that moves the people below it when it appears or disappears. A tap already under way would check out
+ * somebody else, so the page ignores it.
+ */
+function AbovePeople({children}: {children: ReactNode}) {
+  const message = useRef<View>(null);
+  useLayoutEffect(() => {
+    const page = elementOf(message.current).closest<HTMLElement>('[role=main]')!;
+    letPressesThrough(page);
+    return () => letPressesThrough(page);
+  }, []);
+  return <View ref={message}>{children}</View>;
 }
 
 const styles = StyleSheet.create({

@@ -132,6 +132,30 @@ test('a team’s lead reads that her list failed to reload after a check-in', as
   await screen.findByRole('button', {name: 'Out, Grace Atieno Owuor'});
 });
 
+test.each([
+  ['Your team did not load', '/api/volunteers/lead'],
+  [/^No answer came/, '/api/volunteers/lead/assignments'],
+])(
+  'a lead who taps just as the message "%s" moves her people down checks out nobody else',
+  async (message, path) => {
+    const server = practice();
+    await server.signInAs('omondi');
+    const {assignments} = server.world.volunteering.team.shifts[0]!;
+    const arrived = {status: 'ASSIGNED', checkInAt: new Date().toISOString(), checkOutAt: null} as const;
+    for (const {profile} of server.world.members.slice(0, 8))
+      assignments.push({id: profile.id, memberId: profile.id, ...arrived});
+    openScreen('TeamShifts');
+    const {x, y} = (await screen.findAllByRole('button', {name: /^Out, /})).at(-1)!.getBoundingClientRect();
+    server.trouble('cut', {path});
+    if (path.endsWith('assignments')) await press('button', 'In, Grace Atieno Owuor');
+    else document.dispatchEvent(new Event('visibilitychange'));
+    await vi.waitUntil(() => screen.queryByText(message), {interval: 1});
+    (document.elementFromPoint(x + 40, y + 20) as HTMLElement).click();
+    await new Promise(resolve => setTimeout(resolve, 500));
+    expect(assignments.filter(({checkOutAt}) => checkOutAt)).toEqual([]);
+  },
+);
+
 test('"My shifts" disappears from the settings when the organisation has no volunteers any more', async () => {
   const server = practice();
   await server.signInAs('amina');
