@@ -268,3 +268,20 @@ test('when a member has walked away, her marks are hidden, and then the tablet g
   await waitFor(() => expect(route()?.name).toBe('StationHome'));
   await expect.poll(() => server.world.stationVotes[0]!.state).toBe('cancelled');
 });
+
+/** Taps where a button is, as soon as it appears by itself. */
+async function tapAtOnce(name: string) {
+  const button = await vi.waitUntil(() => screen.queryByRole('button', {name}), {interval: 1});
+  const {x, y} = button.getBoundingClientRect();
+  (document.elementFromPoint(x + 40, y + 20) as HTMLElement).click();
+  await new Promise(resolve => setTimeout(resolve, 500));
+}
+
+test('a member who taps just as the tablet asks whether she is still there doesn’t cancel her vote', async () => {
+  const {server} = await openStationBallot();
+  sleep();
+  await tapAtOnce('Give it back');
+  expect(server.world.stationVotes[0]!.state).toBe('open');
+  await press('button', 'Keep voting');
+  await screen.findAllByRole('radio');
+});

@@ -1,5 +1,7 @@
 import type {ReactNode} from 'react';
+import {View} from 'react-native';
 import {useT} from '../i18n';
+import {useMoveGuard} from '../platform/letPressesThrough';
 import {ActionButton, PageTitle, Screen, TopBar, WhiteFooter} from '../ui';
 import '../voting/texts/ballot';
 import {ReturnCountdown} from './ReturnCountdown';
@@ -19,6 +21,8 @@ interface StillVotingPageProps {
 export function StillVotingPage({question, body, pill, onStay, onGiveBack}: StillVotingPageProps) {
   const {t} = useT();
   const secondsLeft = useCountdown(ANSWER_SECONDS, onGiveBack);
+  // "Give it back" appears where the member may be about to press "Next". Her tap would cancel her vote.
+  const handBack = useMoveGuard({whenNew: true});
   return (
     <Screen
       tabBar={false}
@@ -26,7 +30,9 @@ export function StillVotingPage({question, body, pill, onStay, onGiveBack}: Stil
       footer={
         <WhiteFooter>
           <ActionButton variant="green" title={t('station.vote.keepVoting')} onPress={onStay} />
-          <ActionButton variant="line" title={t('station.vote.handBack')} onPress={onGiveBack} />
+          <View ref={handBack}>
+            <ActionButton variant="line" title={t('station.vote.handBack')} onPress={onGiveBack} />
+          </View>
           <ReturnCountdown seconds={secondsLeft} />
         </WhiteFooter>
       }
