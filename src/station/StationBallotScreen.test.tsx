@@ -285,3 +285,13 @@ test('a member who taps just as the tablet asks whether she is still there doesn
   await press('button', 'Keep voting');
   await screen.findAllByRole('radio');
 });
+
+test('a member who taps just as the tablet goes back doesn’t end station mode', async () => {
+  await openStationBallot();
+  sleep();
+  await screen.findByRole('button', {name: 'Give it back'});
+  const later = Date.now() + 61_000;
+  vi.spyOn(Date, 'now').mockImplementation(() => later);
+  await tapAtOnce('Leave');
+  expect(useStationStore.getState().active).toBe(true);
+});

@@ -11,6 +11,7 @@ import {useAuthStore} from '../core/session/session';
 import {UpdateBanner} from '../core/update/UpdateBanner';
 import {selectMandatoryUpdate, useUpdateStore} from '../core/update/useUpdateStore';
 import {type TextKey, useT} from '../i18n';
+import {useMoveGuard} from '../platform/letPressesThrough';
 import {
   ActionButton,
   Card,
@@ -95,6 +96,9 @@ export function StationHomeScreen() {
         },
       },
     ]);
+  // This page may replace a member's ballot or receipt just as she taps a button there. "Leave" would open the officer's
+  // account to her.
+  const buttons = useMoveGuard({whenNew: true});
   const canSearch = query.trim().length >= MIN_SEARCH_LENGTH;
   const find = () => {
     if (!canSearch) return;
@@ -111,7 +115,7 @@ export function StationHomeScreen() {
       title={t('station.find')}
       subtitle={user?.fullName && t('station.officerSub', {name: user.fullName})}
       footer={
-        <View style={styles.buttons}>
+        <View ref={buttons} style={styles.buttons}>
           <ActionButton variant="line" title={t('station.leave')} onPress={leave} style={styles.button} />
           <ActionButton title={t('common.signOut')} onPress={signOut} style={styles.button} />
         </View>
