@@ -286,6 +286,18 @@ test('a member who taps just as the tablet asks whether she is still there doesn
   await screen.findAllByRole('radio');
 });
 
+test('a member who taps just as the receipt of her late ballot appears still reads her codes', async () => {
+  const {server, election} = await openStationBallot();
+  await chooseAll();
+  vi.spyOn(apiClient, 'stationVoteCast').mockRejectedValueOnce(new ApiError('Too late', 0, 'timeout'));
+  await press('button', 'Cast ballot');
+  (await screen.findByRole('alertdialog')).querySelector('button')!.click();
+  await apiClient.stationVoteCast(election.id, server.world.stationVotes[0]!.token!, ballotFor(election, 0));
+  window.dispatchEvent(new Event('online'));
+  await tapAtOnce('Done · give the tablet back');
+  await says(/^Write down/);
+});
+
 test('a member who taps just as the tablet goes back doesn’t end station mode', async () => {
   await openStationBallot();
   sleep();
