@@ -5,7 +5,7 @@ import {enqueue, listJobs} from '../../core/queue/jobQueue';
 import {asRecord} from '../../core/readers';
 import {currentOwner} from '../../core/session/WorkOwner';
 import {delegateIdOf, normaliseDoorCode} from '../passCodes';
-import {markScansSeen, otherUnsettledScans, scanFieldsFor, wasLetInHere} from './doorMemory';
+import {letInHere, markScansSeen, otherUnsettledScans, scanFieldsFor} from './doorMemory';
 import {type AccreditAnswer, doorPath, readAccreditAnswer} from './records';
 
 export const ACCREDIT_JOB = 'ev.accredit';
@@ -88,8 +88,11 @@ export async function accredit(
   const code = 'code' in scan ? normaliseDoorCode(scan.code) : null;
   const pass = 'token' in scan ? delegateIdOf(scan.token) : code && `code:${code}`;
   if (!pass) return localAnswer('INVALID', 'Not a valid pass for this event.');
-  if (await wasLetInHere(eventId, pass)) {
-    return localAnswer('SEEN_HERE', 'This phone already let this pass in. Do not let them in again.', pass);
+  const delegate = await letInHere(eventId, pass);
+  if (delegate !== undefined) {
+    const message = 'This phone already let this pass in. Do not let them in again.';
+    // The camera may have read the last person's pass again. Without the name, the officer would turn the next one away.
+    return {...localAnswer('SEEN_HERE', message, pass), delegate};
   }
 
   const check = async () => {
@@ -133,7 +136,8 @@ export async function accredit(
 }
 
 /** Notes that an officer has seen the answer. Until then the same pass gets the same answer again. */
-export async function markAnswerSeen(eventId: string, {passes, outcome}: PassAnswer) {
+export async function markAnswerSeen(eventId: string, answer: PassAnswer) {
+  const {passes, outcome} = answer;
   if (passes.length === 0 || outcome === 'NOT_SAVED') return;
-  await markScansSeen(eventId, passes, LET_IN_OUTCOMES.includes(outcome), outcome === 'SAVED');
+  await markScansSeen(eventId, answer, LET_IN_OUTCOMES.includes(outcome), outcome === 'SAVED');
 }

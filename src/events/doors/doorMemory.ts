@@ -1,5 +1,6 @@
 import {asJson, asList, asRecord, asText, readFields, textOrNull} from '../../core/readers';
 import {AsyncStorage} from '../../platform/AsyncStorage';
+import type {AccreditAnswer} from './records';
 import {newScanId} from './scanId';
 
 const LET_IN_KEY = 'qm.events.seen.v1.';
@@ -25,8 +26,11 @@ interface SentScan {
 
 /** What this phone remembers of one event's passes, whichever officer holds the phone. */
 interface DoorMemory {
-  /** The passes whose holders are inside, as far as this phone knows. */
-  letIn: Set<string>;
+  /**
+   * The passes whose holders are inside, as far as this phone knows, each with its delegate. Null if the server didn't
+   * say who that is, or said so before the last restart.
+   */
+  letIn: Map<string, AccreditAnswer['delegate']>;
   /** All scans whose answer no officer has seen yet, and those that the last seen answer was about. */
   scans: SentScan[];
 }
@@ -58,7 +62,7 @@ async function readMemory(eventId: string): Promise<DoorMemory> {
     readStored(UNSEEN_SCANS_KEY + eventId),
   ]);
   return {
-    letIn: new Set(asList(letIn).map(asText)),
+    letIn: new Map(asList(letIn).map(pass => [asText(pass), null])),
     scans: asList(scans).flatMap(readScan),
   };
 }
@@ -69,8 +73,8 @@ function memoryOf(eventId: string) {
   return memory;
 }
 
-export const wasLetInHere = async (eventId: string, pass: string) =>
-  (await memoryOf(eventId)).letIn.has(pass);
+/** Returns the delegate whom this phone has let in with a pass, as in `letIn`. Undefined if it has let in nobody. */
+export const letInHere = async (eventId: string, pass: string) => (await memoryOf(eventId)).letIn.get(pass);
 
 const storeUnseenScans = (eventId: string, {scans}: DoorMemory) =>
   store(
@@ -106,11 +110,16 @@ export const otherUnsettledScans = async (eventId: string, pass: string, time: n
   );
 
 /** Notes that an officer has seen the answer about these passes. Their next scan counts as a new one. */
-export async function markScansSeen(eventId: string, passes: string[], wasLetIn: boolean, wasSaved: boolean) {
+export async function markScansSeen(
+  eventId: string,
+  {passes, delegate}: AccreditAnswer & {passes: string[]},
+  wasLetIn: boolean,
+  wasSaved: boolean,
+) {
   const memory = await memoryOf(eventId);
   if (wasLetIn) {
-    for (const pass of passes) memory.letIn.add(pass);
-    await store(LET_IN_KEY + eventId, [...memory.letIn].slice(-MAX_LET_IN));
+    for (const pass of passes) memory.letIn.set(pass, delegate);
+    await store(LET_IN_KEY + eventId, [...memory.letIn.keys()].slice(-MAX_LET_IN));
   }
   const at = performance.now();
   memory.scans = memory.scans

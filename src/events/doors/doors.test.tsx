@@ -44,6 +44,11 @@ test('a pass held in front of the camera lets its delegate in', async () => {
   await says('Amina Wekesa Barasa · Westlands');
   await says('1 / 5');
   expect(world.doorScans).toHaveLength(1);
+
+  // The delegate still holds up her phone when the officer scans for the next person.
+  await press('button', 'Scan a pass');
+  await says('Already in');
+  await says('Amina Wekesa Barasa · Westlands');
 });
 
 test('while another app has the camera, the scanner offers to type the code, and reads once the camera is free', async () => {
