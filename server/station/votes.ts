@@ -22,6 +22,7 @@ export interface StationVote {
   documentPassed: boolean;
   /** Made when the tablet is handed to the member. Valid for one ballot. */
   token?: string;
+  /** The end of the time for the checks, and then for the ballot. */
   endsAt: number;
   state: 'open' | 'cast' | 'cancelled';
 }
@@ -120,6 +121,7 @@ export const stationVotes: EndpointFamily = ({api, page}, world) => {
       throw new Refusal(409, 'station_checks_missing', 'The face and the ID card come first.');
     }
     vote.token ??= crypto.randomUUID();
+    vote.endsAt = nowIn(world) + HOUR / 4;
     return ok(context, {token: vote.token});
   });
 

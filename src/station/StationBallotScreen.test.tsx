@@ -161,6 +161,18 @@ test.each([
   },
 );
 
+test('a member has the full time for her ballot, however long the officer took to hand her the tablet', async () => {
+  const {server, find, optionOf} = await atStation();
+  const option = optionOf('Party leaders 2026');
+  await openVote(await find('Amina'), option, IN_PERSON);
+  Object.assign(server.world.stationVotes[0]!, {facePassed: true, documentPassed: true});
+  server.world.aheadMs += 14 * 60_000;
+  await handOver();
+  server.world.aheadMs += 14 * 60_000;
+  const election = server.world.elections.find(({id}) => id === option.id)!;
+  expect(await stationBallotBox(option.id).cast(ballotFor(election, 0))).toMatchObject({state: 'recorded'});
+});
+
 test('after two different ballots were sent, the member reads that the codes may be of either', async () => {
   const {election} = await openStationBallot();
   const [first, second] = [ballotFor(election, 0), ballotFor(election, 1)];
