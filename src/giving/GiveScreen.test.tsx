@@ -1,5 +1,4 @@
 import {cleanup, screen} from '@testing-library/react';
-import {AccessibilityInfo} from 'react-native';
 import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../server/testing';
@@ -561,19 +560,29 @@ test('on the thanks page, the phone’s status bar has the colour of the page’
   expect(document.documentElement.style.backgroundColor).toBe('rgb(0, 184, 148)');
 });
 
-test('a member whose chosen appeal closes while she fills in the form sees where her gift would go now', async () => {
-  onTestFinished(() => page.viewport(414, 896));
-  await page.viewport(360, 640);
+test('a member whose chosen appeal closes while she types reads above the pay button where her gift would go now', async () => {
   const {world} = await openGive();
   await press('radio', 'Training for young candidates');
   await press('link', 'Change the M-Pesa number');
-  (await field('M-Pesa number')).scrollIntoView({block: 'center'});
+  const number = await field('M-Pesa number');
+  number.focus();
+  const payTakesTap = () => {
+    const pay = screen.getByRole('button', {name: /^Pay /});
+    const {left, top} = pay.getBoundingClientRect();
+    return pay.contains(document.elementFromPoint(left + 50, top + 20));
+  };
+  await expect.poll(payTakesTap).toBe(true);
+
   world.giving.appeals[1]!.status = 'CLOSED';
   returnToApp();
-  await expect.element(page.getByText('Branch Office Roof Fund', {exact: true})).toBeInViewport();
+  const closed = /^The appeal that you chose has closed.* Branch Office Roof Fund$/;
+  await says(closed);
+  // A tap that is under way was meant for the other appeal.
+  expect(payTakesTap()).toBe(false);
+  await expect.poll(payTakesTap).toBe(true);
+  expect(document.activeElement).toBe(number);
 
-  const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   await pressUntilSays(PAY, 'Check your phone');
   await pressUntilSays('Wrong number? Start again', 'Your gift');
-  expect(say).not.toHaveBeenCalledWith('Appeal: Branch Office Roof Fund');
+  expect(screen.queryByText(closed)).toBeNull();
 });

@@ -4,7 +4,7 @@ import {cardPaletteOf, type OrgColours} from '../../core/organisation/colours';
 import type {UserProfile} from '../../core/session/UserProfile';
 import {useT} from '../../i18n';
 import {fmtKes} from '../../i18n/numbers';
-import {comeIntoView, scrollToSection} from '../../platform/comeIntoView';
+import {scrollToSection} from '../../platform/comeIntoView';
 import {
   ActionButton,
   color,
@@ -12,6 +12,7 @@ import {
   ErrorLine,
   FailedState,
   font,
+  GuardedSlot,
   Icon,
   IconButton,
   Screen,
@@ -20,7 +21,6 @@ import {
   space,
   TopBar,
   type,
-  useAnnounced,
   useIsEnlarged,
   WhiteFooter,
 } from '../../ui';
@@ -66,14 +66,17 @@ export function FormPage({form, user, appeals, loadState, orgName, yourGiving, .
   const isEnlarged = useIsEnlarged();
   const pay = isReady && (
     <>
-      <ActionButton
-        variant="green"
-        leadingIcon="phone"
-        title={payTitle(fmtKes)}
-        accessibilityLabel={payTitle(spokenKes)}
-        loading={page.sending}
-        onPress={page.onPay}
-      />
+      {form.hasAppealClosed && <ErrorLine text={t('give.appealClosed', {title: appeal.title})} />}
+      <GuardedSlot contentKey={appeal.id}>
+        <ActionButton
+          variant="green"
+          leadingIcon="phone"
+          title={payTitle(fmtKes)}
+          accessibilityLabel={payTitle(spokenKes)}
+          loading={page.sending}
+          onPress={page.onPay}
+        />
+      </GuardedSlot>
       <Text style={[type.small, styles.footNote]}>{t('give.pinShort')}</Text>
     </>
   );
@@ -149,7 +152,6 @@ interface FieldsProps {
 function Fields({form, appeals, brand, disabled, onChange}: FieldsProps) {
   const {t} = useT();
   const listed = appeals?.appeals ?? [];
-  useAnnounced(form.hasAppealClosed && form.appeal ? t('give.appealA11y', {title: form.appeal.title}) : null);
   if (!form.appeal) return null;
   return (
     <>
@@ -164,10 +166,7 @@ function Fields({form, appeals, brand, disabled, onChange}: FieldsProps) {
           }}
         />
       )}
-      {/* The member may be further down, at the pay button, and would give to another appeal without noticing. */}
-      <View ref={form.hasAppealClosed ? comeIntoView : undefined}>
-        <AppealCard appeal={form.appeal} palette={cardPaletteOf(brand)} />
-      </View>
+      <AppealCard appeal={form.appeal} palette={cardPaletteOf(brand)} />
       <SectionHeader variant="title" title={t('give.yourGift')} note="KES" />
       <AmountGrid form={form} onChange={onChange} />
       {form.choice === 'other' && (

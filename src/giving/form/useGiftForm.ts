@@ -1,4 +1,4 @@
-import {useEffect, useLayoutEffect, useRef, useState} from 'react';
+import {useEffect, useRef, useState} from 'react';
 import type {View} from 'react-native';
 import {now} from '../../core/clock';
 import type {UserProfile} from '../../core/session/UserProfile';
@@ -43,8 +43,7 @@ export function useGiftForm({appeals = NO_APPEALS, requestedAppeal, user}: GiftF
 
   const [hasAppealClosed, setHasAppealClosed] = useState(false);
   const appeal = appeals.find(({id}) => id === appealId) ?? null;
-  useLayoutEffect(() => {
-    if (appeal || appeals.length === 0) return;
+  const chooseAppeal = () => {
     setHasAppealClosed(appealId !== null);
     // The form opens with the gift under way, so that pressing pay repeats it. If the member has gone back from that
     // gift, she doesn't want it again.
@@ -63,7 +62,9 @@ export function useGiftForm({appeals = NO_APPEALS, requestedAppeal, user}: GiftF
     if (gift.phone === ownPhone) return;
     // Another person's number is shown in full, so that the member doesn't mistake it for her own.
     setPhoneText(localPhone(gift.phone));
-  }, [appeal, appealId, appeals, requestedAppeal, ownPhone]);
+  };
+  // If an effect did this, the form would disappear for a moment, with the field in which the member is typing.
+  if (!appeal && appeals.length > 0) chooseAppeal();
 
   const amount = choice === 'other' ? parseAmount(otherText) : choice;
   const amountError = amountProblem(amount);

@@ -45,6 +45,7 @@ const en = {
   'give.change': 'Change',
   'give.payAmount': 'Pay {amount} with M-Pesa',
   'give.pay': 'Pay with M-Pesa',
+  'give.appealClosed': 'The appeal that you chose has closed. Your gift would now go to: {title}',
   'give.pinShort': 'Enter your PIN on the prompt. Quillmere and the party never see it.',
   'give.citizens': 'Kenyan citizens only.',
   'give.moneyLine':
@@ -97,6 +98,7 @@ const sw: TranslationOf<typeof en> = {
   'give.change': 'Badilisha',
   'give.payAmount': 'Lipa {amount} kwa M-Pesa',
   'give.pay': 'Lipa kwa M-Pesa',
+  'give.appealClosed': 'Harambee uliyochagua imefungwa. Mchango wako sasa utaenda kwa: {title}',
   'give.pinShort': 'Weka PIN yako kwenye ombi. Quillmere na chama hawaioni kamwe.',
   'give.citizens': 'Raia wa Kenya pekee.',
   'give.moneyLine':
