@@ -449,6 +449,18 @@ test('a failed gift isn’t tried again for another appeal once its own has clos
   expect(screen.queryByRole('button', {name: PAY, busy: true})).toBeNull();
 });
 
+test('a failed gift isn’t tried again with another amount, which the member tapped while the first was being sent', async () => {
+  const {contributions, trouble} = await openGive();
+  trouble('slow', {path: GIVE, seconds: 1});
+  await press('button', PAY);
+  await press('radio', '500 shillings');
+  await says('Check your phone');
+  contributions[0]!.status = 'FAILED';
+  await says('KES 200');
+  await pressUntilSays('Try again', 'Your gift');
+  expect(screen.queryByRole('button', {name: /^Pay 500 shillings/, busy: false})).not.toBeNull();
+});
+
 test('a failed gift can be tried again from the form, even if the appeals haven’t loaded yet', async () => {
   const {contributions, trouble} = await openGive();
   await press('button', PAY);

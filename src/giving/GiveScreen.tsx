@@ -17,6 +17,7 @@ import {readMyGifts} from './gifts';
 import {type GiveAttempt, isGiftExpired, restoreGift, setGift} from './giftUnderWay';
 import {DonePage} from './pages/DonePage';
 import {WaitPage} from './pages/WaitPage';
+import {type ChosenGift, isUnchanged} from './paying';
 import './texts/form';
 import './texts/yourGiving';
 import {usePayment} from './usePayment';
@@ -92,19 +93,25 @@ export function GiveScreen() {
 
   const {appeal, amountKes, phone, monthly, day} = form;
   const isDemo = appeals.data?.mode === 'DEMO';
+  const chosen: ChosenGift | null =
+    appeal && amountKes !== null && phone
+      ? {
+          appealId: appeal.id,
+          appealTitle: appeal.title,
+          amountKes,
+          phone,
+          monthly,
+          dayOfMonth: day,
+          demo: isDemo,
+        }
+      : null;
   const pay = () => {
     if (phase === 'sending') return;
-    // After a restart a gift can fail before the appeals have loaded. The form then shows that they are still missing.
-    if (!appeal) return payment.leaveGift();
     form.showProblems();
-    if (amountKes === null || !phone) {
-      payment.leaveGift();
-      if (!phone) form.openPhoneField();
-      AccessibilityInfo.announceForAccessibility(form.amountProblem ?? form.phoneProblem ?? '');
-      return;
-    }
-    const {id: appealId, title: appealTitle} = appeal;
-    payment.pay({appealId, appealTitle, amountKes, phone, monthly, dayOfMonth: day, demo: isDemo});
+    if (chosen) return payment.pay(chosen);
+    payment.leaveGift();
+    if (!phone) form.openPhoneField();
+    AccessibilityInfo.announceForAccessibility(form.amountProblem ?? form.phoneProblem ?? '');
   };
 
   const orgName = appeals.data?.org?.name ?? orgNameOf(user);
@@ -117,8 +124,9 @@ export function GiveScreen() {
         waitedSeconds={payment.waitedSeconds}
         onStartAgain={payment.leaveGift}
         onCheckAgain={payment.checkAgain}
-        // If the gift’s appeal has closed, the form shows another one. She must see that before she pays.
-        onTryAgain={appeal?.id === gift.appealId ? pay : payment.leaveGift}
+        // The form may have changed since: its appeal has closed, or the member has tapped another amount while this
+        // gift was being sent. She must see the form before she pays for something else than this page shows.
+        onTryAgain={chosen && isUnchanged(chosen, gift) ? pay : payment.leaveGift}
       />
     );
   }

@@ -31,7 +31,7 @@ const requestOf = ({appealId, amountKes, phone, monthly, dayOfMonth}: ChosenGift
 });
 
 /** True if the form still asks for the same as the gift under way. */
-const isUnchanged = (chosen: ChosenGift, gift: GiveAttempt | null) =>
+export const isUnchanged = (chosen: ChosenGift, gift: GiveAttempt | null) =>
   gift !== null && JSON.stringify(requestOf(chosen)) === JSON.stringify(requestOf(gift));
 
 /** Returns the gift that got no response, if the form is unchanged: it must be sent again before any other. */
