@@ -383,6 +383,18 @@ test('a gift paid while the browser was hidden shows its thanks even if the phon
   await says('Thank you, Amina');
 });
 
+test('a tap on "Start again" just as the payment is confirmed doesn’t skip the thanks', async () => {
+  const {enterPin} = await openGive();
+  await press('button', PAY);
+  const startAgain = await screen.findByRole('button', {name: 'Wrong number? Start again'});
+  const {left, top} = startAgain.getBoundingClientRect();
+  enterPin();
+  const giveAgain = await screen.findByRole('button', {name: 'Give again'});
+  const takesTap = () => giveAgain.contains(document.elementFromPoint(left + 50, top + 20));
+  expect(takesTap()).toBe(false);
+  await expect.poll(takesTap).toBe(true);
+});
+
 test('a gift paid after its page was closed shows its thanks at the next visit, and only once', async () => {
   const {enterPin, navigation} = await openGive();
   await press('button', PAY);

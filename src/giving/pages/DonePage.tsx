@@ -1,7 +1,10 @@
+import {useLayoutEffect, useRef} from 'react';
 import {StatusBar, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {type TextKey, useT} from '../../i18n';
 import {fmtEnglishDate, fmtTime} from '../../i18n/dates';
 import {fmtKes, ordinal} from '../../i18n/numbers';
+import {elementOf} from '../../platform/elementOf';
+import {letPressesThrough} from '../../platform/letPressesThrough';
 import {
   ActionButton,
   Callout,
@@ -160,8 +163,12 @@ type DoneButtonsProps = Pick<DonePageProps, 'onOpenReceipt' | 'onGiveAgain' | 'o
 function DoneButtons({gift, onOpenReceipt, onGiveAgain, onDone}: DoneButtonsProps) {
   const {t} = useT();
   const receipt = gift?.receiptUrl;
+  const buttons = useRef<View>(null);
+  // The thanks appear by themselves, and so does the receipt. A tap that is under way was meant for "Start again", and
+  // "Give again" in its place would hide that the gift is paid.
+  useLayoutEffect(() => letPressesThrough(elementOf(buttons.current)), [receipt]);
   return (
-    <View style={styles.buttons}>
+    <View ref={buttons} style={styles.buttons}>
       <ActionButton variant="line" title={t('give.giveAgain')} onPress={onGiveAgain} style={styles.button} />
       <ActionButton
         variant="green"
