@@ -383,6 +383,22 @@ test('a gift paid while the browser was hidden shows its thanks even if the phon
   await says('Thank you, Amina');
 });
 
+test('a real payment isn’t called a demonstration when the party has begun to take money meanwhile', async () => {
+  const {world, signInAs} = practice();
+  await signInAs('amina');
+  const {modes, contributions} = world.giving;
+  const [party] = Object.keys(modes);
+  modes[party!] = 'DEMO';
+  openScreen('Give');
+  await says('DEMO');
+  modes[party!] = 'LIVE';
+  await pressUntilSays(PAY, 'Check your phone');
+  expect(screen.queryByText('DEMO · no money moves')).toBeNull();
+  contributions[0]!.status = 'CONFIRMED';
+  await says('Thank you, Amina');
+  expect(screen.queryByText('Demo · no money moved')).toBeNull();
+});
+
 test('a tap on "Start again" just as the payment is confirmed doesn’t skip the thanks', async () => {
   const {enterPin} = await openGive();
   await press('button', PAY);

@@ -7,6 +7,7 @@ import {
 } from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {now} from '../core/clock';
+import {asRecord} from '../core/readers';
 import {signedInMemberId} from '../core/session/signedInMemberId';
 import {uuid} from '../core/uuid';
 import {tr} from '../i18n';
@@ -58,10 +59,13 @@ export function stepBeforePrompt(chosen: ChosenGift, listed: Gift[] | null): 'th
 /** Asks the server for the prompt, and returns what the response means for the gift. */
 async function sendGift(gift: GiveAttempt): Promise<Partial<GiveAttempt>> {
   try {
-    const result = readGiveResult(await apiClient.fundraisingGive(requestOf(gift), gift.key));
+    const answer = await apiClient.fundraisingGive(requestOf(gift), gift.key);
+    const result = readGiveResult(answer);
     if (!result) return {stage: 'unanswered', reason: tr('give.err.unreadable')};
     const {contributionId, mode, status, message} = result;
-    const known = {contributionId, demo: gift.demo || mode === 'DEMO'};
+    // The party may have ended its demonstration since the page loaded, and this prompt takes real money.
+    const demo = asRecord(answer).mode ? mode === 'DEMO' : gift.demo;
+    const known = {contributionId, demo};
     return status === 'FAILED'
       ? {...known, stage: 'failed', reason: failureText(message)}
       : {...known, stage: 'waiting', reason: null};
