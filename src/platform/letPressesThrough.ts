@@ -10,6 +10,20 @@ const timers = new WeakMap<HTMLElement, ReturnType<typeof setTimeout>>();
  * for what was there before, and goes to what lies behind.
  */
 export function letPressesThrough(element: HTMLElement) {
+  ignoreTaps(element);
+  // A slow finger may still be down when this moment is over. If the next event is a lifted finger, and not a new touch,
+  // that press began before the element appeared or moved.
+  const listening = new AbortController();
+  const options = {capture: true, signal: listening.signal};
+  const onLifted = () => {
+    listening.abort();
+    ignoreTaps(element);
+  };
+  window.addEventListener('pointerup', onLifted, options);
+  window.addEventListener('pointerdown', () => listening.abort(), options);
+}
+
+function ignoreTaps(element: HTMLElement) {
   clearTimeout(timers.get(element));
   element.style.pointerEvents = 'none';
   const acceptTaps = () => element.style.removeProperty('pointer-events');
