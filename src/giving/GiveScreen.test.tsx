@@ -383,6 +383,18 @@ test('a gift paid while the browser was hidden shows its thanks even if the phon
   await says('Thank you, Amina');
 });
 
+test('the keyboard opens for another amount when the member taps "Other", but not when she comes back for the phone number', async () => {
+  await openGive();
+  await press('radio', 'Other amount');
+  const amount = await field('Other amount, in KES');
+  expect(document.activeElement).toBe(amount);
+  await userEvent.fill(amount, '300');
+  await pressUntilSays(/^Pay 300 shillings/, 'Check your phone');
+  await pressUntilSays('Wrong number? Start again', 'Your gift');
+  await expect.poll(() => document.activeElement?.textContent).toBe('Give to Mbuyu Alliance');
+  expect(await field('Other amount, in KES')).toHaveProperty('value', '300');
+});
+
 test('a real payment isn’t called a demonstration when the party has begun to take money meanwhile', async () => {
   const {world, signInAs} = practice();
   await signInAs('amina');

@@ -65,7 +65,7 @@ const AmountButton = ({label, spoken, selected, small, onPress}: AmountButtonPro
   </View>
 );
 
-export function OtherAmount({form, onChange}: AmountProps) {
+export function OtherAmount({form, onChange, autoFocus}: AmountProps & {autoFocus: boolean}) {
   const {t} = useT();
   const showsAmountProblem = form.showsProblems || form.otherText.trim() !== '';
   return (
@@ -81,7 +81,7 @@ export function OtherAmount({form, onChange}: AmountProps) {
         placeholder={t('give.otherPlaceholder')}
         hint={t('give.otherHint')}
         error={showsAmountProblem ? form.amountProblem : null}
-        autoFocus
+        autoFocus={autoFocus}
       />
     </Card>
   );

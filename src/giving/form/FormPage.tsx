@@ -1,4 +1,4 @@
-import {type ReactNode, useRef} from 'react';
+import {type ReactNode, useEffect, useRef, useState} from 'react';
 import {RefreshControl, StyleSheet, Text, View} from 'react-native';
 import {cardPaletteOf, type OrgColours} from '../../core/organisation/colours';
 import type {UserProfile} from '../../core/session/UserProfile';
@@ -152,6 +152,8 @@ interface FieldsProps {
 function Fields({form, appeals, brand, disabled, onChange}: FieldsProps) {
   const {t} = useT();
   const listed = appeals?.appeals ?? [];
+  const [isOpen, setIsOpen] = useState(false);
+  useEffect(() => setIsOpen(true), []);
   if (!form.appeal) return null;
   return (
     <>
@@ -171,7 +173,8 @@ function Fields({form, appeals, brand, disabled, onChange}: FieldsProps) {
       <AmountGrid form={form} onChange={onChange} />
       {form.choice === 'other' && (
         <View ref={form.amountProblem ? form.wrongField : undefined}>
-          <OtherAmount form={form} onChange={onChange} />
+          {/* When the member comes back to the form, perhaps for the phone number, the keyboard would cover that field. */}
+          <OtherAmount form={form} onChange={onChange} autoFocus={isOpen} />
         </View>
       )}
       <MonthlyCard form={form} />
