@@ -1,5 +1,9 @@
+/** Nobody takes this long to press a key while the other thumb goes on typing. */
+const RESTING_MS = 2000;
+
 interface Finger {
   id: number;
+  touchedAt: number;
   key: Element;
   click: MouseEventInit;
   isLifted: boolean;
@@ -16,12 +20,15 @@ export function letThumbsOverlap(pad: HTMLElement) {
   const onTouch = ({pointerId: id, pointerType, isPrimary, target, clientX, clientY}: PointerEvent) => {
     // The first finger on the screen is primary, and a mouse always is.
     haveOverlapped = !isPrimary;
-    if (isPrimary) fingers = [];
+    const now = performance.now();
+    // A thumb that rests on the edge of a key, because it holds the phone, types nothing and keeps no number waiting.
+    const isTyping = ({isLifted, touchedAt}: Finger) => isLifted || now - touchedAt < RESTING_MS;
+    fingers = isPrimary ? [] : fingers.filter(isTyping);
     const key = (target as Element).closest('button');
-    // A thumb that rests between the keys, because it holds the phone, doesn't keep the numbers waiting.
+    // The thumb may also rest between the keys.
     if (pointerType !== 'touch' || !key) return;
     const click = {clientX, clientY, detail: 1, bubbles: true, cancelable: true};
-    fingers.push({id, key, click, isLifted: false});
+    fingers.push({id, touchedAt: now, key, click, isLifted: false});
   };
   const onLifted = ({pointerId}: PointerEvent) => {
     for (const finger of fingers) if (finger.id === pointerId) finger.isLifted = true;

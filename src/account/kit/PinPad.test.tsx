@@ -1,7 +1,7 @@
 import {render, screen} from '@testing-library/react';
 import {useState} from 'react';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
-import {afterEach, expect, test} from 'vitest';
+import {afterEach, expect, test, vi} from 'vitest';
 import {cdp, page, userEvent} from 'vitest/browser';
 import {practice} from '../../../server/testing';
 import {field, hears, openApp, press, says} from '../../app/testing';
@@ -197,4 +197,16 @@ test('two thumbs type every number, in the order in which they touched the keys'
   await touch('touchEnd', six);
   await screen.findByText('PIN 262636');
   await touch('touchEnd');
+  // After two seconds, a thumb on the edge of a key can only be resting, too.
+  await userEvent.keyboard('{Backspace}{Backspace}');
+  await touch('touchStart', two);
+  const {now} = performance;
+  vi.spyOn(performance, 'now').mockImplementation(() => now.call(performance) + 2000);
+  await touch('touchStart', two, six);
+  await touch('touchEnd', six);
+  await screen.findByText('PIN 26266');
+  await touch('touchEnd');
+  await touch('touchStart', three);
+  await touch('touchEnd');
+  await screen.findByText('PIN 262663');
 });
