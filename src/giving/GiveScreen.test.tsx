@@ -323,7 +323,7 @@ test('the list of gifts loads again after a lost response and when the member re
   const {trouble, enterPin} = await openGive();
   await says('No gifts yet this year');
   trouble('lost', {path: GIVE});
-  trouble('cut', {path: '/api/fundraising/me/gifts', times: 2});
+  trouble('cut', {path: '/api/fundraising/me/gifts', times: 3});
   await press('button', PAY);
   await press('button', 'Send prompt');
   await says("Couldn't load your gifts");
@@ -381,6 +381,18 @@ test('a gift paid while the browser was hidden shows its thanks even if the phon
   visibility.mockRestore();
   returnToApp();
   await says('Thank you, Amina');
+});
+
+test('a member whose earlier prompt comes late, and who pays it while she is asked about a new one, gets no new one', async () => {
+  const {contributions, enterPin} = await openGive();
+  await press('button', PAY);
+  await says('Check your phone');
+  await pressUntilSays('Wrong number? Start again', 'Your gift');
+  await pressUntilSays(PAY, 'Send a new payment prompt?');
+  enterPin();
+  await press('button', 'Send prompt');
+  await says('Thank you, Amina');
+  expect(contributions).toHaveLength(1);
 });
 
 test('the keyboard opens for another amount when the member taps "Other", but not when she comes back for the phone number', async () => {

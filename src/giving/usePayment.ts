@@ -108,18 +108,27 @@ export function usePayment(loadGifts: () => Promise<MyGifts>) {
     if (gift?.stage === 'timeout') void updateGift(gift.key, {stage: 'waiting'});
   });
 
-  function payOrAsk(chosen: ChosenGift, listed: Gift[] | null) {
+  const loadGiftsAndPay = (chosen: ChosenGift, hasAgreed = false) =>
+    void giftsRequest.send(
+      loadGifts,
+      ({items}) => payOrAsk(chosen, items, hasAgreed),
+      () => payOrAsk(chosen, null, hasAgreed),
+    );
+
+  /** `hasAgreed` is true if the member has been asked about another prompt, and wants it. */
+  function payOrAsk(chosen: ChosenGift, listed: Gift[] | null, hasAgreed: boolean) {
     // The response with the list may have corrected the clock, so that the gift hasn't expired after all.
     const unanswered = listed && unansweredGift(chosen);
     if (unanswered) return void askForPrompt(unanswered);
     const step = stepBeforePrompt(chosen, listed);
     const earlierGift = giftUnderWay();
     if (earlierGift && step === 'thanks') return void updateGift(earlierGift.key, {stage: 'waiting'});
-    if (!step) return void startNewGift(chosen);
+    if (!step || hasAgreed) return void startNewGift(chosen);
     if (!inFront()) return;
     Alert.alert(t('give.another.title'), t(listed ? 'give.another.open' : 'give.another.unknown'), [
       {text: t('common.cancel'), style: 'cancel'},
-      {text: t('give.another.send'), onPress: () => void startNewGift(chosen)},
+      // The earlier prompt may have come late, and she may have paid it while this question was open.
+      {text: t('give.another.send'), onPress: () => loadGiftsAndPay(chosen, true)},
     ]);
   }
 
@@ -141,11 +150,7 @@ export function usePayment(loadGifts: () => Promise<MyGifts>) {
       const unanswered = unansweredGift(chosen);
       if (unanswered && !isGiftExpired()) return void askForPrompt(unanswered);
       leaveGift();
-      void giftsRequest.send(
-        loadGifts,
-        ({items}) => payOrAsk(chosen, items),
-        () => payOrAsk(chosen, null),
-      );
+      loadGiftsAndPay(chosen);
     },
     checkAgain: () => {
       announce(tr('give.checkingAgain'));
