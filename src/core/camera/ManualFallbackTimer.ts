@@ -6,12 +6,16 @@ const MAX_MS = 20_000;
  */
 export class ManualFallbackTimer {
   private timer: ReturnType<typeof setTimeout> | undefined;
+  private begunAt = 0;
+  private msLeft = MAX_MS;
 
   constructor(private readonly onEnd: () => void) {}
 
-  /** Call this with each frame. The first call starts the timer. */
+  /** Call this with each frame. The first call starts the timer, or continues it after a pause. */
   begin(): void {
-    this.timer ??= setTimeout(this.onEnd, MAX_MS);
+    if (this.timer !== undefined) return;
+    this.begunAt = Date.now();
+    this.timer = setTimeout(this.onEnd, this.msLeft);
   }
 
   /** Call this after some progress, to restart the timer. */
@@ -20,9 +24,17 @@ export class ManualFallbackTimer {
     this.begin();
   }
 
-  /** Call this when no more frames are checked. */
-  stop(): void {
+  /** Call this when no frames are checked for a while, for example because the help covers the camera. */
+  pause(): void {
+    if (this.timer === undefined) return;
     clearTimeout(this.timer);
     this.timer = undefined;
+    this.msLeft -= Date.now() - this.begunAt;
+  }
+
+  /** Call this when no more frames are checked. */
+  stop(): void {
+    this.pause();
+    this.msLeft = MAX_MS;
   }
 }

@@ -211,11 +211,16 @@ test('a screen reader says how to hold the card, what is photographed and when t
 
 test('a worn card that the live check keeps refusing can be photographed by hand, also after reading the help', async () => {
   const {card, advance, rerender} = await renderCapture(WORN);
+  const readHelp = async () => {
+    rerender({isPaused: true});
+    await advance(30_000);
+    rerender({isPaused: false});
+  };
   await advance(15_000);
+  await readHelp();
   expect(card.current.manualPhotoReason).toBeNull();
   await advance(8000);
-  rerender({isPaused: true});
-  rerender({isPaused: false});
+  await readHelp();
   expect(card.current.manualPhotoReason).toBe('refused');
   await act(() => card.current.capture());
   expect(card.current.photos.front).toBeTruthy();

@@ -1,4 +1,4 @@
-import {type RefObject, useEffect, useEffectEvent, useState} from 'react';
+import {type RefObject, useEffect, useEffectEvent, useMemo, useState} from 'react';
 import {ManualFallbackTimer} from '../../core/camera/ManualFallbackTimer';
 import {useLiveCheckWatch} from '../../core/camera/useLiveCheckWatch';
 import type {CameraHandle} from '../../platform/camera';
@@ -42,6 +42,7 @@ export function useCardFrames({
   const [isSilent, setIsSilent] = useState(false);
   /** The attempt that has led to no photo for so long that the member may take it herself, also after a pause. */
   const [refusedAttempt, setRefusedAttempt] = useState<string | number | null>(null);
+  const fallbackTimer = useMemo(() => new ManualFallbackTimer(() => setRefusedAttempt(attempt)), [attempt]);
   const {down, report} = useLiveCheckWatch(maxFailedChecks);
   const reportSteady = useEffectEvent(onSteady);
   const countNeeded = useEffectEvent(framesNeeded);
@@ -53,7 +54,6 @@ export function useCardFrames({
     let pausedUntil = 0;
     let goodInARow = 0;
     let silenceTimer: ReturnType<typeof setTimeout> | undefined;
-    const fallbackTimer = new ManualFallbackTimer(() => setRefusedAttempt(attempt));
     let next: ReturnType<typeof setTimeout>;
 
     const checkFrame = async () => {
@@ -90,12 +90,12 @@ export function useCardFrames({
       hasStopped = true;
       clearTimeout(next);
       clearTimeout(silenceTimer);
-      fallbackTimer.stop();
+      fallbackTimer.pause();
       setFrameCheck(null);
       setSteadiness(0);
       setIsSteady(false);
     };
-  }, [active, attempt, cameraRef, report]);
+  }, [active, attempt, fallbackTimer, cameraRef, report]);
 
   return {frameCheck, steadiness, isSteady, down: down || isSilent, isRefused: refusedAttempt === attempt};
 }

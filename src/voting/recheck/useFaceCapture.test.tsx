@@ -7,7 +7,7 @@ import {useFaceCapture} from './useFaceCapture';
 
 beforeEach(() => {
   vi.spyOn(faceEngine, 'get').mockReturnValue({status: 'ready', bytesLeft: 0});
-  vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout']});
+  vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout', 'Date']});
 });
 afterEach(cleanup);
 
@@ -29,11 +29,18 @@ test.each<[string, Partial<DetectedFace>[]]>([
     const cameraRef = {current: {takeSnapshot} as Partial<CameraHandle> as CameraHandle};
     const onSteady = vi.fn();
     showFaces(faces);
-    const {result} = renderHook(() => useFaceCapture({cameraRef, active: true, onSteady}));
+    const {result, rerender} = renderHook(active => useFaceCapture({cameraRef, active, onSteady}), {
+      initialProps: true,
+    });
     const pass = async (ms: number) => {
       for (let elapsed = 0; elapsed < ms; elapsed += 100) await act(() => vi.advanceTimersByTimeAsync(100));
     };
-    await pass(19_000);
+    await pass(15_000);
+    // She reads the help.
+    rerender(false);
+    await pass(30_000);
+    rerender(true);
+    await pass(4000);
     expect(result.current.manualPhotoReason).toBeNull();
     await pass(3000);
     expect(result.current.manualPhotoReason).toBe('slow');

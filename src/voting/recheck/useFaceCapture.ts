@@ -34,6 +34,7 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
    * until the camera closes.
    */
   const [isSlow, setIsSlow] = useState(false);
+  const [fallbackTimer] = useState(() => new ManualFallbackTimer(() => setIsSlow(true)));
   const {down, report, reset} = useLiveCheckWatch(5);
   const notifySteady = useEffectEvent(onSteady);
 
@@ -44,7 +45,6 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
     let nextFrame: ReturnType<typeof setTimeout>;
     let photoTimer: ReturnType<typeof setTimeout> | null = null;
     let countdownTimer: ReturnType<typeof setTimeout>;
-    const fallbackTimer = new ManualFallbackTimer(() => setIsSlow(true));
     reset();
 
     const cancelPhoto = () => {
@@ -109,11 +109,11 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
     return () => {
       isRunning = false;
       clearTimeout(nextFrame);
-      fallbackTimer.stop();
+      fallbackTimer.pause();
       cancelPhoto();
       setHint('none');
     };
-  }, [active, cameraRef, report, reset]);
+  }, [active, fallbackTimer, cameraRef, report, reset]);
 
   const isDown = down && countdown === null;
   /** Why the member may take the photo herself. */
