@@ -14,10 +14,10 @@ export interface CaptureState {
   /** Above 0 while the member turns her card over. */
   secondsToTurn: number;
   /**
-   * The side that the member last had to hold before the camera. If the other one is next, the camera must wait until
-   * she has turned her card, or it would photograph the wrong side at once.
+   * The side that the member last had to hold before the camera; null if she has been away since. If it isn't the side
+   * that is next, the camera must wait until she has turned her card, or it would photograph the wrong side at once.
    */
-  heldSide: CardSide;
+  heldSide: CardSide | null;
 }
 
 export const SECONDS_TO_TURN_OVER = 5;
@@ -58,9 +58,9 @@ export const turnToBack = (state: CaptureState): CaptureState => ({
 /** Ends the wait for the member to turn her card to the side in view. */
 export const holdSide = (state: CaptureState): CaptureState => ({...state, heldSide: state.side});
 
-/** While the member is away from the camera, she may turn her card to the front, for example for her selfie. */
+/** While the member is away from the camera, she may turn her card, for example for her selfie. */
 export const leaveCamera = (state: CaptureState): CaptureState =>
-  state.side === 'back' ? {...state, heldSide: 'front'} : state;
+  hasPhoto(state.photos) ? {...state, heldSide: null} : state;
 
 export const stopCountdown = (state: CaptureState): CaptureState => ({...state, secondsToTurn: 0});
 

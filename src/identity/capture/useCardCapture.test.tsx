@@ -173,6 +173,11 @@ test.each<[string, ((member: Member) => unknown)[], string[]]>([
     [m => m.wait(9), m => m.turnCard(), m => m.lookAt('front'), m => m.wait(2), m => m.lookAt('back')],
     both,
   ],
+  [
+    'if she retakes the front after a call',
+    [m => m.wait(12), m => m.takeCall(), m => m.retake('front')],
+    [...both, 'front: front'],
+  ],
   ['after she has read the help', [m => m.readHelp()], both],
   ['after she has read the help while she turns', [m => m.wait(4), m => m.readHelp()], both],
   [
