@@ -464,6 +464,21 @@ test('a slow voter is warned before her checks expire, and can repeat them witho
   expect(screen.queryByRole('link', {name: 'Re-check face'})).toBeNull();
 });
 
+test('"Re-check face" appears over a candidate and ignores a tap that was meant for her', async () => {
+  acceptGrant({verified: true, reAuthToken: 'good', expiresIn: 300});
+  await openBallot();
+  expect(screen.queryByRole('link', {name: 'Re-check face'})).toBeNull();
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 90_000});
+  document.dispatchEvent(new Event('visibilitychange'));
+  const link = await screen.findByRole('link', {name: 'Re-check face'});
+  const takesTap = () => {
+    const {left, top} = link.getBoundingClientRect();
+    return link.contains(document.elementFromPoint(left + 10, top + 10));
+  };
+  expect(takesTap()).toBe(false);
+  await expect.poll(takesTap).toBe(true);
+});
+
 test('a ranked ballot is cast in the order of the taps, and a screen reader says that it is recorded', async () => {
   const cast = vi.spyOn(apiClient, 'castBallot');
   const announce = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');

@@ -1,6 +1,7 @@
-import {StyleSheet} from 'react-native';
+import {StyleSheet, View} from 'react-native';
 import {useClock} from '../../core/useClock';
 import {useT} from '../../i18n';
+import {useMoveGuard} from '../../platform/letPressesThrough';
 import {Callout, color, space, TextLink, Txt, type, useAnnounced} from '../../ui';
 import '../texts/ballot';
 
@@ -25,17 +26,21 @@ export function ChecksEndNote({expiresAt, onRecheck}: ChecksEndNoteProps) {
         : t('elections.ballot.checksEnd', {min});
   const isNear = min <= WARNING_MINUTES;
   useAnnounced(isNear ? words : null);
+  // The note covers a candidate whom the voter may be about to tap. "Re-check face" would end the checks that still hold.
+  const note = useMoveGuard({whenNew: true});
   if (!isNear) return null;
   return (
-    <Callout tone="signal">
-      <Txt variant="bodyS">{words}</Txt>
-      <TextLink
-        label={t('elections.ballot.recheck')}
-        onPress={onRecheck}
-        textStyle={[type.link, {color: color.ink}]}
-        style={styles.link}
-      />
-    </Callout>
+    <View ref={note}>
+      <Callout tone="signal">
+        <Txt variant="bodyS">{words}</Txt>
+        <TextLink
+          label={t('elections.ballot.recheck')}
+          onPress={onRecheck}
+          textStyle={[type.link, {color: color.ink}]}
+          style={styles.link}
+        />
+      </Callout>
+    </View>
   );
 }
 
