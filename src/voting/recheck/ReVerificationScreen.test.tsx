@@ -83,6 +83,17 @@ test('while the phone is still loading its face engine, the server looks for the
   expect(server.requestsTo('/ml/liveness/analyze-frame').length).toBeGreaterThanOrEqual(4);
 });
 
+/** Returns while the photo of her face is still on its way to the server. */
+async function beginUpload() {
+  const opened = await begin();
+  const {server} = opened;
+  server.trouble('slow', {path: '/api/verification', seconds: 1});
+  await press('button', 'Start the face re-check');
+  await expect.poll(() => server.requestsTo('/api/verification/re-auth-upload').length, longer).toBe(1);
+  return opened;
+}
+const openAnotherApp = () => vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+
 test.each(['page', 'app'])(
   'a member who opens another %s during the upload of her face isn’t asked for her screen lock',
   {
@@ -90,17 +101,23 @@ test.each(['page', 'app'])(
   },
   async place => {
     const unlock = vi.spyOn(ScreenLock, 'confirm');
-    const {server, navigation} = await begin();
-    server.trouble('slow', {path: '/api/verification', seconds: 1});
-    await press('button', 'Start the face re-check');
-    await expect.poll(() => server.requestsTo('/api/verification/re-auth-upload').length, longer).toBe(1);
+    const {server, navigation} = await beginUpload();
     if (place === 'page') navigation.navigate('Receipts');
-    else vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+    else openAnotherApp();
     await expect.poll(() => server.world.recheckTokens.length, longer).toBe(1);
     await new Promise(resolve => setTimeout(resolve, 700));
     expect(unlock).not.toHaveBeenCalled();
   },
 );
+
+test('a member without a screen lock finds the ID card check when she returns from another app', {
+  timeout: 120_000,
+}, async () => {
+  vi.spyOn(ScreenLock, 'isAvailable').mockResolvedValue(false);
+  const {route} = await beginUpload();
+  openAnotherApp();
+  await expect.poll(() => route()?.name, longer).toBe('ReVerifyDocument');
+});
 
 test('a member who cancels while her phone is taking the photo can start again and is photographed', {
   timeout: 120_000,

@@ -110,10 +110,7 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
       if (typeof newGrant === 'string') return fail('face', newGrant || tr('liveness.rv.err.noMatch'));
       setGrant(newGrant);
       setCheck('face', 'passed');
-      // While another app is in front, the browser refuses to ask for the screen lock. The member would read that she
-      // has cancelled it.
-      const askForLock = () => AppState.currentState === 'active' && void confirmLock(newGrant);
-      continueSoon(askForLock, BEFORE_LOCK_MS);
+      continueSoon(() => void confirmLock(newGrant), BEFORE_LOCK_MS);
     } catch (failure) {
       if (isCancelled()) return;
       setIsCameraOn(false);
@@ -134,6 +131,9 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
     try {
       const hasLock = await ScreenLock.isAvailable();
       if (thisAttempt !== attempt.current) return;
+      // While another app is in front, the browser refuses to ask for the screen lock, and the member would read that she
+      // has cancelled it. The page's button asks for it when she returns.
+      if (hasLock && AppState.currentState !== 'active') return setCheck('lock', 'pending');
       const isConfirmed = hasLock ? await ScreenLock.confirm() : null;
       if (thisAttempt !== attempt.current) return;
       if (isConfirmed === false) return fail('lock', tr('liveness.rv.err.lockCancelled'));
