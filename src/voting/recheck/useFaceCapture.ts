@@ -38,6 +38,8 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
   const {down, report, reset} = useLiveCheckWatch(5);
   const notifySteady = useEffectEvent(onSteady);
 
+  // Only when the camera opens. After the help is closed, the member must still find the button "Take the photo".
+  useEffect(reset, [reset]);
   useEffect(() => {
     if (!active) return;
     let isRunning = true;
@@ -45,7 +47,6 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
     let nextFrame: ReturnType<typeof setTimeout>;
     let photoTimer: ReturnType<typeof setTimeout> | null = null;
     let countdownTimer: ReturnType<typeof setTimeout>;
-    reset();
 
     const cancelPhoto = () => {
       if (photoTimer) clearTimeout(photoTimer);
@@ -113,7 +114,7 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
       cancelPhoto();
       setHint('none');
     };
-  }, [active, fallbackTimer, cameraRef, report, reset]);
+  }, [active, fallbackTimer, cameraRef, report]);
 
   const isDown = down && countdown === null;
   /** Why the member may take the photo herself. */
