@@ -14,8 +14,6 @@ import {space} from './theme';
 export interface LongListHandle {
   scrollToEnd: () => void;
   scrollToRow: (index: number) => void;
-  /** Returns whether the list scrolls along with new rows: the member hasn't scrolled up. */
-  isFollowing: () => boolean;
 }
 
 interface LongListProps<Row> {
@@ -73,7 +71,7 @@ function Rows<Row>({
     isFollowing.current = false;
     list.current?.scrollToIndex(index, {align: 'start'});
   };
-  useImperativeHandle(ref, () => ({scrollToEnd, scrollToRow, isFollowing: () => isFollowing.current}));
+  useImperativeHandle(ref, () => ({scrollToEnd, scrollToRow}));
 
   useLayoutEffect(() => acceptBrowserScrollOptions(page.scroller), [page.scroller]);
   const follow = () => {

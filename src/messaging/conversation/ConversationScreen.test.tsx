@@ -3,7 +3,7 @@ import {cleanup, fireEvent, screen, waitFor, within} from '@testing-library/reac
 import {expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {publish} from '../../../server/liveUpdates';
-import {addMessage, markReadUpTo, messagesIn} from '../../../server/messaging/conversations';
+import {addMessage, markReadUpTo} from '../../../server/messaging/conversations';
 import {publishNewMessage, publishReadMark} from '../../../server/messaging/publish';
 import {sampleConversationId} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
@@ -17,11 +17,6 @@ import {chatApi} from '../chatApi';
 import {POLL_MS} from '../polling';
 import {fetchUnreadCounts, useChatUnread} from '../unreadCounts';
 import {sendFile} from './outbox';
-
-const isInView = (element: Element) => {
-  const {top, bottom} = element.getBoundingClientRect();
-  return top > 0 && bottom < innerHeight;
-};
 
 const SEND = `/api/chat/conversations/${sampleConversationId.direct}/messages`;
 
@@ -191,28 +186,6 @@ test('all of 120 unread messages can be loaded, and are marked as read', async (
   expect(new Set(sizes)).toEqual(new Set(['120']));
   const group = world.conversations.find(({id}) => id === sampleConversationId.group)!;
   expect(Object.values(group.readUpTo)).toContain(121);
-});
-
-test('a member who has scrolled up keeps her place when she returns after 120 new messages', async () => {
-  const {world, signInAs, trouble} = practice();
-  await signInAs('amina');
-  // Live updates would bring the messages one by one.
-  trouble('503', {path: '/api/realtime', times: 999});
-  const conversation = world.conversations.find(({id}) => id === sampleConversationId.group)!;
-  messagesIn(world, conversation).at(-12)!.body = 'Grace has the key';
-  openScreen('Conversation', {id: conversation.id});
-  let page = await screen.findByRole('list');
-  while (!/auto|scroll/.test(getComputedStyle(page).overflowY)) page = page.parentElement!;
-  await waitFor(() => expect(page.scrollTop).toBeGreaterThan(900));
-  page.dispatchEvent(new WheelEvent('wheel'));
-  page.scrollTop -= 900;
-  const read = await says('Grace has the key');
-  expect(isInView(read)).toBe(true);
-  const esther = world.members.find(({profile}) => profile.fullName?.startsWith('Esther'))!;
-  for (let count = 0; count < 120; count += 1) addMessage(world, conversation, esther, {body: 'Sawa'});
-  document.dispatchEvent(new Event('visibilitychange'));
-  await waitFor(() => expect(screen.getAllByRole('listitem')[0]!.ariaSetSize).toBe('170'));
-  expect(isInView(read)).toBe(true);
 });
 
 /** Saves Amina's conversation with Esther on her phone. Esther then writes "Come to the school", which the copy lacks. */

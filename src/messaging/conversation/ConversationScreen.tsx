@@ -56,9 +56,8 @@ function ConversationPage({id}: {id: string}) {
   const {t} = useT();
   const navigation = useNavigation();
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
-  const longList = useRef<LongListHandle>(null);
   const {conversation, list, isRemoved, upsertMessage, refresh, reload, error, cachedAt, loadEarlier} =
-    useConversation(id, () => longList.current?.isFollowing() === false);
+    useConversation(id);
   const jobs = useMyJobs();
   const messages = useMemo(
     () => withSentFiles(list.messages, sentFileMessages(jobs ?? [], id)),
@@ -71,6 +70,7 @@ function ConversationPage({id}: {id: string}) {
     () => rowsOf(messages, pending && pendingMessage(id, pending), outbox),
     [messages, pending, outbox, id],
   );
+  const longList = useRef<LongListHandle>(null);
   const scrollToEnd = () => longList.current?.scrollToEnd();
   const {openAttachMenu, attachDialogs} = useAttaching({
     conversationId: id,

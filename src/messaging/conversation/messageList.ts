@@ -36,15 +36,15 @@ export function mergeMessages(older: ChatMessage[], newer: ChatMessage[]): ChatM
 const unchangedSince = ({changedAt}: MessageList, page: ChatMessage[], begunAt: number) =>
   page.filter(({id}) => (changedAt.get(id) ?? -1) < begunAt);
 
-/** True if messages may be missing between the list and a newer page: the page is full and has no known message. */
-export const leavesGap = ({pagedIds}: MessageList, page: ChatMessage[]) =>
-  page.length >= PAGE_SIZE && !page.some(({id}) => pagedIds.has(id));
-
-/** Adds the newest page. If it leaves a gap, it replaces the older messages, which can be loaded again. */
+/**
+ * Adds the newest page. If the page is full and has no known message, others may be missing before it. The page
+ * then replaces the older messages, which can be loaded again.
+ */
 export function withNewestPage(list: MessageList, page: ChatMessage[], begunAt: number): MessageList {
   const isFull = page.length >= PAGE_SIZE;
   const isFirst = list.pagedIds.size === 0;
-  const replacesOlder = leavesGap(list, page);
+  const overlaps = page.some(({id}) => list.pagedIds.has(id));
+  const replacesOlder = isFull && !overlaps;
   const kept = replacesOlder
     ? list.messages.filter(message => timeOf(message) > timeOf(page[0]!))
     : list.messages;

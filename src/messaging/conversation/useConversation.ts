@@ -3,7 +3,7 @@ import {useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState} from
 import {AccessibilityInfo} from 'react-native';
 import {rejectEmpty} from '../../core/api/answers';
 import {isLive, type LiveEvent, liveChannel, subscribe} from '../../core/live/liveUpdates';
-import {asList, asNumber, asRecord} from '../../core/readers';
+import {asNumber, asRecord} from '../../core/readers';
 import {useCachedRemote} from '../../core/requests/useCachedRemote';
 import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {tr} from '../../i18n';
@@ -16,7 +16,6 @@ import {useChatUnread} from '../unreadCounts';
 import {setVisibleConversation} from '../visibleConversation';
 import {
   lastFromOthers,
-  leavesGap,
   type MessageList,
   NO_MESSAGES,
   PAGE_SIZE,
@@ -35,9 +34,6 @@ import '../texts/conversation';
  */
 const LIVE_REFRESH_PAUSE_MS = 5000;
 
-/** If more new messages came than these pages hold, a member who reads earlier ones loses her place after all. */
-const MAX_PAGES = 10;
-
 /** Counts loads and changes, so that a load never undoes a change that was made after the load began. */
 let moment = 0;
 
@@ -50,25 +46,8 @@ const readAnswer = (answer: unknown) => {
   };
 };
 
-/** Loads the newest page and, with `shown`, all pages between it and those messages. */
-async function loadNewest(id: string, shown: MessageList | null) {
-  const newest = rejectEmpty(await chatApi.listMessages(id, {limit: PAGE_SIZE}));
-  if (!shown) return newest;
-  const pages = [asList(newest, 'items', 'messages')];
-  while (pages.length < MAX_PAGES) {
-    const oldest = readMessages(pages[0]);
-    if (!leavesGap(shown, oldest)) break;
-    const before = oldest[0]!.createdAt;
-    pages.unshift(asList(await chatApi.listMessages(id, {before, limit: PAGE_SIZE}), 'items', 'messages'));
-  }
-  return pages.flat();
-}
-
-/**
- * Loads a conversation with its messages, and keeps it current while the member looks at it. `isReadingBack` tells whether
- * she has scrolled up: the earlier messages then stay, also when she returns after many new ones.
- */
-export function useConversation(id: string, isReadingBack: () => boolean) {
+/** Loads a conversation with its messages, and keeps it current while the member looks at it. */
+export function useConversation(id: string) {
   const [list, setList] = useState<MessageList>(NO_MESSAGES);
   /** The newest load, until it succeeds. Until then the page polls, because live updates bring only new messages. */
   const pendingLoad = useRef<number | null>(null);
@@ -79,9 +58,9 @@ export function useConversation(id: string, isReadingBack: () => boolean) {
       pendingLoad.current = begunAt;
       const [conversation, messages] = await Promise.all([
         chatApi.getConversation(id),
-        loadNewest(id, isReadingBack() ? list : null),
+        chatApi.listMessages(id, {limit: PAGE_SIZE}),
       ]);
-      const answer = {begunAt, conversation: rejectEmpty(conversation), messages};
+      const answer = {begunAt, conversation: rejectEmpty(conversation), messages: rejectEmpty(messages)};
       if (pendingLoad.current === begunAt) pendingLoad.current = null;
       return answer;
     },
