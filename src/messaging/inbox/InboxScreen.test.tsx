@@ -1,4 +1,4 @@
-import {act, fireEvent, screen, waitFor} from '@testing-library/react';
+import {act, cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
 import {expect, test, vi} from 'vitest';
 import type {Member} from '../../../server/members';
 import {addMessage, markReadUpTo, messagesIn, newConversation} from '../../../server/messaging/conversations';
@@ -7,6 +7,8 @@ import {sampleConversationId} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import type {World} from '../../../server/world';
 import {field, openScreen, press, pressUntil, says} from '../../app/testing';
+import {cachedAnswer} from '../../core/storage/cachedAnswers';
+import {chatApi} from '../chatApi';
 
 const openConversation = () => press('button', /Esther Moraa Nyaboke/);
 const TOO_LONG = 'x'.repeat(5001);
@@ -74,6 +76,27 @@ test('a conversation that a new message moves under the finger isn’t opened', 
   (document.elementFromPoint(x + 60, y + 30) as HTMLElement).click();
   await new Promise(resolve => setTimeout(resolve, 300));
   expect(route()?.name).toBe('Messages');
+});
+
+test('a tap counts although the note “Last updated” has just disappeared above the list', async () => {
+  await practice().signInAs('amina');
+  openScreen('Messages');
+  await screen.findByRole('button', {name: /^My branch/});
+  await expect.poll(() => cachedAnswer('conversations.')).toBeTruthy();
+  cleanup();
+  const {listConversations} = chatApi;
+  const connection = Promise.withResolvers<void>();
+  vi.spyOn(chatApi, 'listConversations').mockImplementation(async query => {
+    await connection.promise;
+    return listConversations(query);
+  });
+  const {route} = openScreen('Messages');
+  await says(/^Last updated/);
+  connection.resolve();
+  await vi.waitUntil(() => !screen.queryByText(/^Last updated/), {interval: 1});
+  const {x, y} = screen.getByRole('button', {name: /^My branch/}).getBoundingClientRect();
+  (document.elementFromPoint(x + 60, y + 30) as HTMLElement).click();
+  await waitFor(() => expect(route()?.name).toBe('Conversation'));
 });
 
 test('a new message moves its conversation up and is counted', async () => {

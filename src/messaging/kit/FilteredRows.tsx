@@ -1,6 +1,7 @@
 import type {ComponentProps, ReactElement, ReactNode} from 'react';
+import {View} from 'react-native';
 import {LastUpdatedNote} from '../../core/requests/LastUpdatedNote';
-import {EmptyState, FailedState} from '../../ui';
+import {EmptyState, FailedState, space} from '../../ui';
 import type {useFilteredList} from '../useFilteredList';
 import {ListSkeleton} from './ListSkeleton';
 
@@ -23,7 +24,13 @@ export function FilteredRows({list, failedTitle, empty, rows, children}: Filtere
   return (
     <>
       <LastUpdatedNote cachedAt={cachedAt} />
-      {rows.length > 0 ? rows : <EmptyState {...empty} />}
+      {rows.length > 0 ? (
+        // Rows ignore taps for a moment after they have moved within their view. The note above disappears after each load,
+        // so it must not be in the same view.
+        <View style={{gap: space.sheetGap}}>{rows}</View>
+      ) : (
+        <EmptyState {...empty} />
+      )}
       {children}
     </>
   );
