@@ -17,6 +17,5 @@ export function useLiveCheckWatch(limit = 8) {
     },
     [limit],
   );
-  const reset = useCallback(() => void report(true), [report]);
-  return {down, report, reset};
+  return {down, report};
 }

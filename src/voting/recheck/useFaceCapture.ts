@@ -35,11 +35,9 @@ export function useFaceCapture({cameraRef, active, onSteady}: FaceCaptureOptions
    */
   const [isSlow, setIsSlow] = useState(false);
   const [fallbackTimer] = useState(() => new ManualFallbackTimer(() => setIsSlow(true)));
-  const {down, report, reset} = useLiveCheckWatch(5);
+  const {down, report} = useLiveCheckWatch(5);
   const notifySteady = useEffectEvent(onSteady);
 
-  // Only when the camera opens. After the help is closed, the member must still find the button "Take the photo".
-  useEffect(reset, [reset]);
   useEffect(() => {
     if (!active) return;
     let isRunning = true;
