@@ -78,10 +78,10 @@ export function CanvassHomeScreen() {
 function WalkListRow({list: {id, name, attempted, doorCount, campaign}}: {list: WalkListSummary}) {
   const navigation = useNavigation();
   const doors = useDoors(id);
-  // The server doesn't know of the knocks that wait for signal. But if the office has changed the list since the
-  // canvasser opened it, the phone's copy may count doors that are no longer on it.
-  const isCurrent = doors.length === doorCount;
-  const done = isCurrent ? Math.max(attempted, progressOf(doors).done) : attempted;
+  // The server doesn't know of the knocks that wait for signal, and the phone doesn't know whom the office has taken off
+  // the list since the canvasser opened it: she may have knocked at all of their doors.
+  const removedCount = Math.max(0, doors.length - doorCount);
+  const done = Math.max(attempted, progressOf(doors).done - removedCount);
   return (
     <ListRow
       size="large"

@@ -1,11 +1,11 @@
 import {StackActions} from '@react-navigation/native';
 import {cleanup, fireEvent, screen} from '@testing-library/react';
 import {AccessibilityInfo, PermissionsAndroid} from 'react-native';
-import {expect, onTestFinished, test, vi} from 'vitest';
+import {beforeEach, expect, onTestFinished, test, vi} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../../server/testing';
 import {field, openApp, openScreen, press, says} from '../../app/testing';
-import {enqueue, listMyJobs, retryNow} from '../../core/queue/jobQueue';
+import {discardJob, enqueue, listJobs, listMyJobs, retryNow, startQueue} from '../../core/queue/jobQueue';
 import {useAuthStore} from '../../core/session/session';
 import {currentOwner} from '../../core/session/WorkOwner';
 import {cacheAnswer, cachedAnswer} from '../../core/storage/cachedAnswers';
@@ -14,6 +14,11 @@ import {doorDraftName, useCanvassStore} from './canvassStore';
 import {attemptBody, CANVASS_JOB, knockJob} from './knocks';
 
 const canvass = () => useCanvassStore.getState();
+
+beforeEach(async () => {
+  await startQueue();
+  for (const {id} of listJobs()) await discardJob(id);
+});
 
 test('a double tap on "Skip" skips only one question', async () => {
   onTestFinished(watchDoubleTaps());
@@ -280,6 +285,19 @@ test('after the office has taken people off a list, home no longer counts the kn
   doors.splice(0, 3);
   openScreen('CanvassHome');
   await says(/^1 of 3 done · /);
+});
+
+test('knocks that wait for signal still count after the office has added somebody to the list', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  await canvass().openList('walk-1');
+  server.trouble('cut', {path: '/api/canvass/attempts', times: Number.POSITIVE_INFINITY});
+  const {doors} = server.world.walkLists[0]!;
+  const door = doors[0]!;
+  await enqueue(knockJob('walk-1', door, attemptBody({doorId: door.id, outcome: 'SPOKE'})), currentOwner());
+  doors.push({...door, id: 'new'});
+  openScreen('CanvassHome');
+  await says(/^1 of 7 done · /);
 });
 
 test('walk lists saved by an older version are checked like a response from the server', async () => {
