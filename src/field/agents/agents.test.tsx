@@ -774,6 +774,18 @@ test('an agent who has only chosen what to report is asked again later, when som
   await screen.findByRole('button', {name: 'Late opening'});
 });
 
+test('a report begun in an older version of the app is still there when the agent comes back to it', async () => {
+  await practice().signInAs('amina');
+  await agent().load();
+  const draft = {postingId, category: 'VIOLENCE', severity: 'HIGH', title: 'Fight', text: 'Three are hurt'};
+  await cacheAnswer('agent.incident', {draft});
+  for (const _ of ['first visit', 'second visit']) {
+    openScreen('AgentIncidentNew');
+    expect(await field('Title')).toHaveProperty('value', 'Fight');
+    cleanup();
+  }
+});
+
 test('once a refused turnout is corrected, home no longer says that a report was refused', async () => {
   const server = practice();
   await server.signInAs('amina');

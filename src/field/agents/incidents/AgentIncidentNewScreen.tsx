@@ -70,7 +70,7 @@ function Report({post}: {post: AgentPostEntry}) {
   /** When the agent went back to the categories; null while she fills in the report. */
   const [choosingSince, setChoosingSince] = useState(() => {
     // She may have chosen the category hours ago, and now report something else.
-    const hasOnlyChosen = draft && !draft.isEdited && !draft.isSending && !media.length;
+    const hasOnlyChosen = draft?.isUntouched && !draft.isSending && !media.length;
     return hasOnlyChosen ? performance.now() : null;
   });
   const isChoosing = !draft || choosingSince !== null;
@@ -83,7 +83,13 @@ function Report({post}: {post: AgentPostEntry}) {
   const choose = ({category, severity, label}: IncidentCategory) => {
     // Photos and videos taken for another posting must not join this report.
     if (!draft) clearMedia();
-    saveDraft({text: '', ...draft, postingId: posting.id, category, severity, title: t(label)});
+    saveDraft({
+      ...(draft ?? {text: '', isUntouched: true}),
+      postingId: posting.id,
+      category,
+      severity,
+      title: t(label),
+    });
     setChoosingSince(null);
   };
   const stepBack = () => {

@@ -8,8 +8,8 @@ interface IncidentDraft {
   severity: Severity;
   title: string;
   text: string;
-  /** True once the agent has changed something. Until then, she has only chosen the category. */
-  isEdited?: boolean;
+  /** True while the agent has only chosen the category. */
+  isUntouched?: boolean;
   /** True while the report is saved to the queue, which takes seconds on a phone with slow storage. */
   isSending?: boolean;
 }
@@ -19,7 +19,7 @@ const NO_DRAFT: {draft: IncidentDraft | null} = {draft: null};
 const DRAFT_STORAGE = {
   // Don't store a report that is being sent: it may be in the queue already, and after a restart the agent could send
   // it again.
-  toStored: ({draft}: typeof NO_DRAFT) => (draft?.isEdited && !draft.isSending ? {draft} : null),
+  toStored: ({draft}: typeof NO_DRAFT) => (draft && !draft.isUntouched && !draft.isSending ? {draft} : null),
 };
 
 /** Keeps the incident that is being written. After a restart its text is still there, its photos and videos aren't. */
@@ -32,7 +32,7 @@ export function useIncidentDraft() {
     currentDraft: () => entry.current().draft,
     saveDraft: (draft: IncidentDraft) => entry.change({draft}),
     editDraft: (changes: Partial<Pick<IncidentDraft, 'severity' | 'title' | 'text'>>) =>
-      entry.change(({draft}) => ({draft: draft && {...draft, ...changes, isEdited: true}})),
+      entry.change(({draft}) => ({draft: draft && {...draft, ...changes, isUntouched: false}})),
     clearDraft: entry.clear,
   };
 }
