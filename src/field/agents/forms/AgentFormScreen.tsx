@@ -224,6 +224,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
         ))}
       {isNewPhotoOffered && (
         <ActionButton
+          // The key makes a new button, which ignores the second tap of a double tap on "Send numbers".
           key={step}
           variant="line"
           leadingIcon="camera"
