@@ -1234,6 +1234,82 @@ test('numbers typed for one photo don’t show up for the next', async () => {
   expect(await field('Joy Cherono votes')).toHaveProperty('value', '');
 });
 
+/** Sends a photo of the same form as `sendFormPhoto`, but from a colleague's phone. */
+async function sendColleaguesPhoto({world}: ReturnType<typeof practice>) {
+  const photo = new FormData();
+  for (const [name, value] of Object.entries({race: 'MNA', areaCode: '047001', postingId})) {
+    photo.set(name, value);
+  }
+  photo.set('photo', new Blob(['photo'], {type: 'image/jpeg'}));
+  world.settings.wantsSignatures = false;
+  await apiClient.uploadFile('/monitoring/elections/general-election/forms', photo);
+  return world.stationForms.at(-1)!;
+}
+
+const typeMnaNumbers = async () => {
+  const figures = {'Joy Cherono votes': 212, 'Ben Ochieng votes': 145, 'Rejected votes': 4};
+  for (const [label, votes] of Object.entries({...figures, 'Total valid votes': 357})) {
+    fireEvent.change(await field(label), {target: {value: String(votes)}});
+  }
+};
+
+test('an agent who is typing numbers goes on when a colleague photographs the same form', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await sendFormPhoto();
+  await agent().load();
+  openScreen('AgentForm', {race: 'MNA', postingId});
+  await typeMnaNumbers();
+  await expect.poll(isLive).toBe(true);
+  const newer = await sendColleaguesPhoto(server);
+  await says('A newer photo of this form counts instead. Send its numbers.');
+  await press('button', 'Send numbers');
+  await expect.poll(() => newer.agentFigures).toMatchObject({totalValidVotes: 357});
+  await says('Numbers in. Checking them against the photo…');
+});
+
+test('numbers refused because of a colleague’s newer photo can be sent again for that photo', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  // The page learns of the newer photo neither by polling nor by a live update.
+  server.world.settings.formReadingSeconds = 0;
+  server.trouble('cut', {path: '/api/realtime', times: Number.POSITIVE_INFINITY});
+  await sendFormPhoto();
+  await agent().load();
+  const {navigation} = openScreen('AgentForm', {race: 'MNA', postingId});
+  await typeMnaNumbers();
+  const newer = await sendColleaguesPhoto(server);
+  await press('button', 'Send numbers');
+  await says('A newer photo of this form counts instead. Send its numbers.');
+  expect(screen.queryByText('This form takes no numbers any more.')).toBeNull();
+  await press('button', 'Send numbers');
+  await expect.poll(() => newer.agentFigures).toMatchObject({totalValidVotes: 357});
+  navigation.navigate('AgentHome');
+  await screen.findByRole('button', {name: 'Sending, All sent'});
+});
+
+test('an agent whose photo was replaced finds the colleague’s form in the list', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await sendFormPhoto();
+  await agent().load();
+  openScreen('AgentForm', {race: 'MNA', postingId});
+  await typeMnaNumbers();
+  await press('button', 'Send numbers');
+  await expect.poll(() => listMyJobs('mon.form.confirm')).toMatchObject([{status: 'received'}]);
+  cleanup();
+
+  const newer = await sendColleaguesPhoto(server);
+  openScreen('AgentForms');
+  await press('button', /35A, MP/);
+  await says('Type the numbers');
+  cleanup();
+  newer.decided = 'REJECTED';
+  openScreen('AgentForms');
+  await press('button', /35A, MP/);
+  await says('The station’s stamp is not in the photo.');
+});
+
 test('a form with a newer photo doesn’t say why yesterday’s photo was refused', async () => {
   const server = practice();
   await server.signInAs('amina');

@@ -119,10 +119,14 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
 
   const title = t('agent.form.name', {form: formType});
   const head = {race, station: stationLine(posting), formType, photo: followed.photo};
+  const needsNumbersForNewerPhoto = followed.isPhotoReplaced && figuresJob?.meta.formId !== formId;
+  const problem = needsNumbersForNewerPhoto
+    ? step !== 'readStatus' && t('agent.form.newerPhoto')
+    : figuresJob?.rejected && figuresJob.error;
   // Once headquarters has decided on the form, it no longer matters why the numbers were refused.
-  const refusal = canTypeFigures(status) && figuresJob?.rejected && figuresJob.error && (
+  const refusal = canTypeFigures(status) && problem && (
     <Txt accessibilityRole="alert" color={color.signalDeep}>
-      {figuresJob.error}
+      {problem}
     </Txt>
   );
 

@@ -1,4 +1,5 @@
 import {useEffect, useRef, useState} from 'react';
+import {unreachableError} from '../../../core/api/ApiError';
 import {now} from '../../../core/clock';
 import {liveChannel, subscribe} from '../../../core/live/liveUpdates';
 import type {QueueJob} from '../../../core/queue/jobQueue';
@@ -9,7 +10,7 @@ import {latestFiguresJob, latestFormJob} from '../jobs';
 import {monitoringApi} from '../monitoringApi';
 import {type PollingStation, stationForm} from '../records';
 import {useAgentJobs, useJob} from '../useAgent';
-import type {AgentPostEntry} from '../workflow';
+import {type AgentPostEntry, postsOf} from '../workflow';
 import {canTypeFigures, formIdFor, isBeingRead} from './formRules';
 import {formOf, type ResultForm, readForm} from './ResultForm';
 
@@ -27,7 +28,7 @@ interface OpenedForm {
  * read, and through live updates.
  */
 export function useResultForm(
-  {electionId, races}: AgentPostEntry,
+  {electionId, posting, races}: AgentPostEntry,
   station: PollingStation,
   opened: OpenedForm,
 ) {
@@ -46,7 +47,7 @@ export function useResultForm(
     update,
   } = useRemote<ResultForm | null>(async () => {
     if (!latestFormId.current) return null;
-    const form = readForm(await monitoringApi.form(latestFormId.current));
+    const form = await loadCountingForm(latestFormId.current, posting.id, race);
     lastAnswerAt.current = now();
     return form;
   });
@@ -59,8 +60,13 @@ export function useResultForm(
   });
   latestFormId.current = formId;
 
-  const figuresJob = latestFiguresJob(jobs, formId, photoJob?.id ?? null);
-  const arrivedJobs = jobs.filter(({status}) => status === 'received');
+  const isPhotoReplaced = loadedForm !== null && photoForm !== null && loadedForm.id !== photoForm.id;
+  // Numbers that have arrived for the replaced photo don't count for the newer one. Refused ones can be sent again.
+  const countingJobs = isPhotoReplaced
+    ? jobs.filter(({status, meta}) => status !== 'received' || meta.formId === formId)
+    : jobs;
+  const figuresJob = latestFiguresJob(countingJobs, formId, photoJob?.id ?? null);
+  const arrivedJobs = countingJobs.filter(({status}) => status === 'received');
   const arrivedFiguresJob = latestFiguresJob(arrivedJobs, formId, photoJob?.id ?? null);
   const formWithFigures = formOf(arrivedFiguresJob);
   // Without signal, show the form as it was in the answer to the agent's last report. If headquarters has decided after
@@ -86,7 +92,8 @@ export function useResultForm(
         const changed = type === 'mon.form.updated' ? readForm(payload) : null;
         if (changed?.id !== formId) return;
         lastAnswerAt.current = now();
-        update(() => changed);
+        if (changed.status === 'SUPERSEDED') void refresh();
+        else update(() => changed);
       },
       () => void refresh(),
     );
@@ -99,6 +106,12 @@ export function useResultForm(
     // The server repeats its first answer to a retry. Headquarters may have decided after that answer.
     if (loadedForm) void refresh();
   }, [formWithFiguresKey]);
+
+  const refusedFiguresId = figuresJob?.rejected && figuresJob.id;
+  useEffect(() => {
+    // The numbers may have been refused because the form has changed, for instance by a colleague's newer photo.
+    if (refusedFiguresId) void refresh();
+  }, [refusedFiguresId, refresh]);
 
   const isNewPhotoWanted = useNewPhotoWanted(photoJob, stationRace?.formStatus);
   const isPhotoRefused = photoJob?.rejected === true && !form;
@@ -113,12 +126,26 @@ export function useResultForm(
     isReading,
     lastAnswerAt,
     photoJob,
+    /** True if a colleague's newer photo of the same paper counts instead of the agent's own. */
+    isPhotoReplaced,
     isNewPhotoWanted,
     figuresJob,
   };
 }
 
 export type FollowedForm = ReturnType<typeof useResultForm>;
+
+/** Loads a form. If a newer photo has replaced it, returns the form of that photo, which the race's record names. */
+async function loadCountingForm(formId: string, postingId: string, race: string) {
+  const form = readForm(await monitoringApi.form(formId));
+  if (form?.status !== 'SUPERSEDED') return form;
+  const me = await useAgentStore.getState().reloadAfterChange();
+  // The phone's copy of the record may still name an even older form.
+  if (useAgentStore.getState().failed) throw unreachableError();
+  const post = postsOf(me).find(({posting}) => posting.id === postingId);
+  const newerId = post?.races.find(entry => entry.race === race)?.formId;
+  return newerId && newerId !== formId ? readForm(await monitoringApi.form(newerId)) : form;
+}
 
 /**
  * Returns whether a refused photo must be taken again. A form that headquarters has verified needs no new photo. Only
