@@ -2,17 +2,23 @@ import {expect, test, vi} from 'vitest';
 import {SHORT_GUARD_MS} from './doubleTapGuard';
 import {letPressesThrough} from './letPressesThrough';
 
-test('a button that has changed by itself ignores a slow press that began before, but not the next one', () => {
+test('a button that has changed by itself ignores a slow press that began before anybody could see it, but not the next one', () => {
   vi.useFakeTimers();
-  document.body.innerHTML = '<button>Check in</button>';
+  document.body.innerHTML = '<button>Check out</button>';
   const button = document.querySelector('button')!;
   const {left, top} = button.getBoundingClientRect();
   const takesTap = () => document.elementFromPoint(left + 5, top + 5) === button;
   const touch = (type: string) => button.dispatchEvent(new PointerEvent(type, {bubbles: true}));
 
   touch('pointerdown');
-  button.textContent = 'Check out';
   letPressesThrough(button);
+  vi.advanceTimersByTime(1000);
+  touch('pointerup');
+  expect(takesTap()).toBe(false);
+
+  letPressesThrough(button);
+  vi.advanceTimersByTime(SHORT_GUARD_MS - 1);
+  touch('pointerdown');
   vi.advanceTimersByTime(1000);
   touch('pointerup');
   expect(takesTap()).toBe(false);

@@ -11,16 +11,19 @@ const timers = new WeakMap<HTMLElement, ReturnType<typeof setTimeout>>();
  */
 export function letPressesThrough(element: HTMLElement) {
   ignoreTaps(element);
-  // A slow finger may still be down when this moment is over. If the next event is a lifted finger, and not a new touch,
-  // that press began before the element appeared or moved.
+  // A slow finger may still be down when this moment is over. Its press was meant for what was there before, too. Only a
+  // finger that touches the screen later means this element.
   const listening = new AbortController();
   const options = {capture: true, signal: listening.signal};
   const onLifted = () => {
     listening.abort();
     ignoreTaps(element);
   };
+  const onTouch = () => {
+    if (element.style.pointerEvents !== 'none') listening.abort();
+  };
   window.addEventListener('pointerup', onLifted, options);
-  window.addEventListener('pointerdown', () => listening.abort(), options);
+  window.addEventListener('pointerdown', onTouch, options);
 }
 
 function ignoreTaps(element: HTMLElement) {
