@@ -1268,13 +1268,16 @@ test('an agent who is typing numbers goes on when a colleague photographs the sa
   await says('Numbers in. Checking them against the photo…');
 });
 
-test('numbers refused because of a colleague’s newer photo can be sent again for that photo', async () => {
+test.each([
+  ['her own', sendFormPhoto],
+  ['a colleague’s', sendColleaguesPhoto],
+])('an agent’s numbers for %s photo can be sent again for a newer one', async (_, sendFirstPhoto) => {
   const server = practice();
   await server.signInAs('amina');
   // The page learns of the newer photo neither by polling nor by a live update.
   server.world.settings.formReadingSeconds = 0;
   server.trouble('cut', {path: '/api/realtime', times: Number.POSITIVE_INFINITY});
-  await sendFormPhoto();
+  await sendFirstPhoto(server);
   await agent().load();
   const {navigation} = openScreen('AgentForm', {race: 'MNA', postingId});
   await typeMnaNumbers();

@@ -59,13 +59,17 @@ export function useResultForm(
     stationFormId: stationRace?.formId,
   });
   latestFormId.current = formId;
+  const firstFormId = useRef(formId);
+  firstFormId.current ??= formId;
 
-  const isPhotoReplaced = loadedForm !== null && photoForm !== null && loadedForm.id !== photoForm.id;
+  const isPhotoReplaced = formId !== firstFormId.current;
   // Numbers that have arrived for the replaced photo don't count for the newer one. Refused ones can be sent again.
   const countingJobs = isPhotoReplaced
     ? jobs.filter(({status, meta}) => status !== 'received' || meta.formId === formId)
     : jobs;
-  const figuresJob = latestFiguresJob(countingJobs, formId, photoJob?.id ?? null);
+  const figuresJob =
+    latestFiguresJob(countingJobs, formId, photoJob?.id ?? null) ??
+    latestFiguresJob(countingJobs, firstFormId.current, null);
   const arrivedJobs = countingJobs.filter(({status}) => status === 'received');
   const arrivedFiguresJob = latestFiguresJob(arrivedJobs, formId, photoJob?.id ?? null);
   const formWithFigures = formOf(arrivedFiguresJob);
@@ -126,7 +130,7 @@ export function useResultForm(
     isReading,
     lastAnswerAt,
     photoJob,
-    /** True if a colleague's newer photo of the same paper counts instead of the agent's own. */
+    /** True if a colleague's newer photo of the same paper counts instead of the one that the page showed first. */
     isPhotoReplaced,
     isNewPhotoWanted,
     figuresJob,
