@@ -1268,6 +1268,21 @@ test('an agent who is typing numbers goes on when a colleague photographs the sa
   await says('Numbers in. Checking them against the photo…');
 });
 
+test('numbers that an agent is correcting stay when a colleague photographs the form again', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  addForm(server, 'MNA');
+  await agent().load();
+  openScreen('AgentForm', {race: 'MNA', postingId});
+  await press('button', 'Check my numbers again');
+  await typeMnaNumbers();
+  await expect.poll(isLive).toBe(true);
+  const newer = await sendColleaguesPhoto(server);
+  await says('A newer photo of this form counts instead. Send its numbers.');
+  await press('button', 'Send numbers');
+  await expect.poll(() => newer.agentFigures).toMatchObject({totalValidVotes: 357});
+});
+
 test.each([
   ['her own', sendFormPhoto],
   ['a colleague’s', sendColleaguesPhoto],

@@ -60,7 +60,8 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
   // correct them after a refusal, or send them by SMS if there is no signal.
   const figures = useFigures(
     isCorrecting
-      ? `again.${formId}`
+      ? // With the current form's id, a colleague's newer photo would empty the fields while the agent types.
+        `again.${followed.firstFormId}`
       : ((figuresJob ?? photoJob)?.id ?? opened.formId ?? `${posting.id} ${race}`),
     candidates,
     (isCorrecting && !figuresJob?.rejected && form?.agentFigures) || readFigures(figuresJob?.fields),

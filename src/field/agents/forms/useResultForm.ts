@@ -130,6 +130,7 @@ export function useResultForm(
     isReading,
     lastAnswerAt,
     photoJob,
+    firstFormId: firstFormId.current,
     /** True if a colleague's newer photo of the same paper counts instead of the one that the page showed first. */
     isPhotoReplaced,
     isNewPhotoWanted,
