@@ -1246,8 +1246,8 @@ async function sendColleaguesPhoto({world}: ReturnType<typeof practice>) {
   return world.stationForms.at(-1)!;
 }
 
-const typeMnaNumbers = async () => {
-  const figures = {'Joy Cherono votes': 212, 'Ben Ochieng votes': 145, 'Rejected votes': 4};
+const typeMnaNumbers = async (rejected = 4) => {
+  const figures = {'Joy Cherono votes': 212, 'Ben Ochieng votes': 145, 'Rejected votes': rejected};
   for (const [label, votes] of Object.entries({...figures, 'Total valid votes': 357})) {
     fireEvent.change(await field(label), {target: {value: String(votes)}});
   }
@@ -1304,6 +1304,31 @@ test.each([
   await expect.poll(() => newer.agentFigures).toMatchObject({totalValidVotes: 357});
   navigation.navigate('AgentHome');
   await screen.findByRole('button', {name: 'Sending, All sent'});
+});
+
+test('without signal, an agent corrects her numbers for the colleague’s photo, not for her own replaced one', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.world.settings.formReadingSeconds = 0;
+  await sendFormPhoto();
+  const newer = await sendColleaguesPhoto(server);
+  await agent().load();
+  openScreen('AgentForm', {race: 'MNA', postingId});
+  await says('A newer photo of this form counts instead. Send its numbers.');
+  await typeMnaNumbers(5);
+  await press('button', 'Send numbers');
+  await says('Differs from the photo');
+  cleanup();
+
+  server.trouble('cut', {path: '/api', times: Number.POSITIVE_INFINITY});
+  openScreen('AgentForm', {race: 'MNA', postingId});
+  await press('button', 'Check my numbers again');
+  await typeMnaNumbers(4);
+  await press('button', 'Send numbers');
+  await expectSaved('mon.form.confirm', 2);
+  server.endTrouble();
+  await retryNow();
+  await expect.poll(() => newer.agentFigures).toMatchObject({rejectedVotes: 4});
 });
 
 test('an agent whose photo was replaced finds the colleague’s form in the list', async () => {

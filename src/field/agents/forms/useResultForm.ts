@@ -3,6 +3,7 @@ import {unreachableError} from '../../../core/api/ApiError';
 import {now} from '../../../core/clock';
 import {liveChannel, subscribe} from '../../../core/live/liveUpdates';
 import type {QueueJob} from '../../../core/queue/jobQueue';
+import {asText} from '../../../core/readers';
 import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
 import {useRemote} from '../../../core/requests/useRemote';
 import {useAgentStore} from '../agentStore';
@@ -38,6 +39,8 @@ export function useResultForm(
   const photoJob =
     useJob(jobs, opened.jobId) ?? latestFormJob(jobs, {electionId, race, stationCode: station.code});
   const photoForm = formOf(photoJob);
+  // If a colleague has photographed the form again, the agent's numbers may have gone to that newer photo's form.
+  const sentFormId = latestFiguresJob(jobs, null, photoJob?.id ?? null)?.meta.formId;
 
   const lastAnswerAt = useRef<number | null>(null);
   const latestFormId = useRef<string | null>(null);
@@ -53,7 +56,7 @@ export function useResultForm(
   });
   const formId = formIdFor({
     loadedId: loadedForm?.id,
-    jobFormId: photoForm?.id,
+    jobFormId: asText(sentFormId) || photoForm?.id,
     isPhotoOnItsWay: photoJob !== null && photoJob.status !== 'received' && !photoJob.rejected,
     routeFormId: opened.formId,
     stationFormId: stationRace?.formId,
