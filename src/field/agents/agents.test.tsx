@@ -1331,6 +1331,22 @@ test('without signal, an agent corrects her numbers for the colleague’s photo,
   await expect.poll(() => newer.agentFigures).toMatchObject({rejectedVotes: 4});
 });
 
+test('a confirmed form is shown as replaced although the newer one can’t be loaded', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.world.settings.formReadingSeconds = 0;
+  await sendFormPhoto();
+  await agent().load();
+  openScreen('AgentForm', {race: 'MNA', postingId});
+  await typeMnaNumbers();
+  await press('button', 'Send numbers');
+  await says('Your numbers and the photo agree.');
+  await expect.poll(isLive).toBe(true);
+  server.trouble('503', {path: '/api/monitoring/me', times: Number.POSITIVE_INFINITY});
+  await sendColleaguesPhoto(server);
+  await says('A newer photo of this form counts instead.');
+});
+
 test('an agent whose photo was replaced finds the colleague’s form in the list', async () => {
   const server = practice();
   await server.signInAs('amina');

@@ -50,9 +50,9 @@ export function useResultForm(
     update,
   } = useRemote<ResultForm | null>(async () => {
     if (!latestFormId.current) return null;
-    const form = await loadCountingForm(latestFormId.current, posting.id, race);
+    const loaded = await loadCountingForm(latestFormId.current, posting.id, race, form?.status);
     lastAnswerAt.current = now();
-    return form;
+    return loaded;
   });
   const formId = formIdFor({
     loadedId: loadedForm?.id,
@@ -144,15 +144,26 @@ export function useResultForm(
 export type FollowedForm = ReturnType<typeof useResultForm>;
 
 /** Loads a form. If a newer photo has replaced it, returns the form of that photo, which the race's record names. */
-async function loadCountingForm(formId: string, postingId: string, race: string) {
+async function loadCountingForm(
+  formId: string,
+  postingId: string,
+  race: string,
+  shownStatus: string | undefined,
+) {
   const form = readForm(await monitoringApi.form(formId));
   if (form?.status !== 'SUPERSEDED') return form;
-  const me = await useAgentStore.getState().reloadAfterChange();
-  // The phone's copy of the record may still name an even older form.
-  if (useAgentStore.getState().failed) throw unreachableError();
-  const post = postsOf(me).find(({posting}) => posting.id === postingId);
-  const newerId = post?.races.find(entry => entry.race === race)?.formId;
-  return newerId && newerId !== formId ? readForm(await monitoringApi.form(newerId)) : form;
+  try {
+    const me = await useAgentStore.getState().reloadAfterChange();
+    // The phone's copy of the record may still name an even older form.
+    if (useAgentStore.getState().failed) throw unreachableError();
+    const post = postsOf(me).find(({posting}) => posting.id === postingId);
+    const newerId = post?.races.find(entry => entry.race === race)?.formId;
+    return newerId && newerId !== formId ? readForm(await monitoringApi.form(newerId)) : form;
+  } catch (failure) {
+    // The fields stay while the agent can type. Otherwise, the page must not go on saying "Confirmed".
+    if (canTypeFigures(shownStatus)) throw failure;
+    return form;
+  }
 }
 
 /**
