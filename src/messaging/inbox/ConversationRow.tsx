@@ -8,10 +8,12 @@ import {fmtWhen} from '../times';
 import '../texts/inbox';
 
 /** Returns the last message in one line; in a group, with its sender. */
-function previewLine({kind, lastMessage, subtitle}: Conversation): string {
+function previewLine({kind, lastMessage, subtitle, you}: Conversation): string {
   if (!lastMessage) return subtitle ?? '';
   const {senderName, body} = lastMessage;
-  return kind === 'GROUP' && senderName ? `${senderName}: ${body.trim()}` : body.trim();
+  // The desk's rows show the member's name, so a colleague's answer would read as the member's words.
+  const isFromColleague = kind === 'DESK' && you.isDesk && senderName !== subtitle;
+  return senderName && (kind === 'GROUP' || isFromColleague) ? `${senderName}: ${body.trim()}` : body.trim();
 }
 
 export function ConversationRow({conversation, onPress}: {conversation: Conversation; onPress: () => void}) {

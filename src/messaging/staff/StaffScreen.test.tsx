@@ -18,7 +18,7 @@ test('the desk’s list shows who wrote, also when two members write about the s
   expect(screen.getByRole('button', {name: /My branch\. Esther Moraa Nyaboke\. /})).toBeTruthy();
 });
 
-test('“Waiting” no longer lists a question that a colleague has answered', async () => {
+test('“Waiting” no longer lists a question that a colleague has answered, and “Desk” says who has', async () => {
   const {world, signInAs} = practice();
   const amina = await signInAs('amina');
   const khadija = await signInAs('khadija');
@@ -32,4 +32,8 @@ test('“Waiting” no longer lists a question that a colleague has answered', a
   addMessage(world, conversation, khadija, {body: 'In Kondele.'});
   document.dispatchEvent(new Event('visibilitychange'));
   await says('All read');
+  await press('radio', 'Desk');
+  await screen.findByRole('button', {
+    name: /^My branch\. Amina Wekesa Barasa\. Khadija [\w ]+: In Kondele\./,
+  });
 });
