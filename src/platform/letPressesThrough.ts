@@ -43,13 +43,22 @@ const SLIGHT_MOVE = 24;
  */
 export function useMoveGuard({whenNew = false} = {}) {
   const rows = useRef<View>(null);
-  const top = useRef<number>(undefined);
+  /** Null after the page was hidden: nobody has seen how the rows moved meanwhile. */
+  const top = useRef<number | null>(undefined);
   useLayoutEffect(() => {
     const element = elementOf(rows.current);
-    // In a hidden tab the element has no position. A list without rows may have no element.
-    if (!element?.offsetParent || element.offsetTop === top.current) return;
+    // A list without rows may have no element.
+    if (!element) return;
+    if (!element.offsetParent) {
+      // On a hidden page the element has no position.
+      if (top.current !== undefined) top.current = null;
+      return;
+    }
+    if (element.offsetTop === top.current) return;
     const mustIgnoreTaps =
-      top.current === undefined ? whenNew : Math.abs(element.offsetTop - top.current) > SLIGHT_MOVE;
+      top.current === undefined
+        ? whenNew
+        : top.current !== null && Math.abs(element.offsetTop - top.current) > SLIGHT_MOVE;
     if (mustIgnoreTaps) letPressesThrough(element);
     top.current = element.offsetTop;
   });

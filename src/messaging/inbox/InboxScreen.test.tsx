@@ -213,3 +213,16 @@ test('“Show more” skips no unread conversation after others have been read a
   await screen.findByRole('button', {name: /Talk 2\./});
   await screen.findByRole('button', {name: /Talk 1\./});
 });
+
+test('a member who goes back from an unread conversation can tap the next one in its place at once', async () => {
+  const {world, signInAs} = practice();
+  const amina = await signInAs('amina');
+  const conversations = ['Talk 1', 'Talk 2', 'Talk 3'].map(conversationAdder(amina, world));
+  const {navigation} = openScreen('Messages');
+  await press('radio', /^Unread/);
+  await press('button', /Talk 3\./);
+  await expect.poll(() => conversations[2]!.readUpTo[amina.profile.id]).toBeDefined();
+  act(() => navigation.goBack());
+  const next = await screen.findByRole('button', {name: /Talk 2\./});
+  expect(getComputedStyle(next).pointerEvents).toBe('auto');
+});
