@@ -67,7 +67,8 @@ export function FormPage({form, user, appeals, loadState, orgName, yourGiving, .
   const pay = isReady && (
     <>
       {form.hasAppealClosed && <ErrorLine text={t('give.appealClosed', {title: appeal.title})} />}
-      <GuardedSlot contentKey={appeal.id}>
+      {/* When the appeal closes, a tap that is under way was meant for that one. Her own choice needs no such wait. */}
+      <GuardedSlot contentKey={form.hasAppealClosed ? appeal.id : 'chosen'}>
         <ActionButton
           variant="green"
           leadingIcon="phone"
