@@ -26,7 +26,7 @@ interface OpenedForm {
 
 /**
  * Follows the form of one race at a station: through the agent's own reports, by polling while the form is being
- * read, and through live updates.
+ * read, and through live updates. If a colleague photographs the same paper again, follows the newer photo's form.
  */
 export function useResultForm(
   {electionId, posting, races}: AgentPostEntry,
@@ -50,7 +50,7 @@ export function useResultForm(
     update,
   } = useRemote<ResultForm | null>(async () => {
     if (!latestFormId.current) return null;
-    const loaded = await loadCountingForm(latestFormId.current, posting.id, race, form?.status);
+    const loaded = await loadNewestForm(latestFormId.current, posting.id, race, form?.status);
     lastAnswerAt.current = now();
     return loaded;
   });
@@ -67,13 +67,13 @@ export function useResultForm(
 
   const isPhotoReplaced = formId !== firstFormId.current;
   // Numbers that have arrived for the replaced photo don't count for the newer one. Refused ones can be sent again.
-  const countingJobs = isPhotoReplaced
+  const currentJobs = isPhotoReplaced
     ? jobs.filter(({status, meta}) => status !== 'received' || meta.formId === formId)
     : jobs;
   const figuresJob =
-    latestFiguresJob(countingJobs, formId, photoJob?.id ?? null) ??
-    latestFiguresJob(countingJobs, firstFormId.current, null);
-  const arrivedJobs = countingJobs.filter(({status}) => status === 'received');
+    latestFiguresJob(currentJobs, formId, photoJob?.id ?? null) ??
+    latestFiguresJob(currentJobs, firstFormId.current, null);
+  const arrivedJobs = currentJobs.filter(({status}) => status === 'received');
   const arrivedFiguresJob = latestFiguresJob(arrivedJobs, formId, photoJob?.id ?? null);
   const formWithFigures = formOf(arrivedFiguresJob);
   // Without signal, show the form as it was in the answer to the agent's last report. If headquarters has decided after
@@ -144,7 +144,7 @@ export function useResultForm(
 export type FollowedForm = ReturnType<typeof useResultForm>;
 
 /** Loads a form. If a newer photo has replaced it, returns the form of that photo, which the race's record names. */
-async function loadCountingForm(
+async function loadNewestForm(
   formId: string,
   postingId: string,
   race: string,
@@ -154,13 +154,14 @@ async function loadCountingForm(
   if (form?.status !== 'SUPERSEDED') return form;
   try {
     const me = await useAgentStore.getState().reloadAfterChange();
-    // The phone's copy of the record may still name an even older form.
+    // After a failed reload, `me` is an earlier record, which may name an even older form.
     if (useAgentStore.getState().failed) throw unreachableError();
     const post = postsOf(me).find(({posting}) => posting.id === postingId);
     const newerId = post?.races.find(entry => entry.race === race)?.formId;
     return newerId && newerId !== formId ? readForm(await monitoringApi.form(newerId)) : form;
   } catch (failure) {
-    // The fields stay while the agent can type. Otherwise, the page must not go on saying "Confirmed".
+    // An error leaves the page as it is, so that the agent can go on typing. But a page that says "Confirmed" must show
+    // that the form has been replaced.
     if (canTypeFigures(shownStatus)) throw failure;
     return form;
   }
