@@ -51,8 +51,15 @@ export function useMoveGuard({whenNew = false} = {}) {
     if (!element) return;
     if (!element.offsetParent) {
       // On a hidden page the element has no position.
-      if (top.current !== undefined) top.current = null;
-      return;
+      if (top.current === undefined) return;
+      top.current = null;
+      // When the page is shown again, the rows may not re-render until a response moves them. The member has then seen
+      // them at this position.
+      const observer = new ResizeObserver(() => {
+        if (element.offsetParent) top.current = element.offsetTop;
+      });
+      observer.observe(element);
+      return () => observer.disconnect();
     }
     if (element.offsetTop === top.current) return;
     const mustIgnoreTaps =

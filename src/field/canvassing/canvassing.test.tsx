@@ -1,5 +1,5 @@
 import {StackActions} from '@react-navigation/native';
-import {cleanup, fireEvent, screen} from '@testing-library/react';
+import {act, cleanup, fireEvent, screen} from '@testing-library/react';
 import {AccessibilityInfo, PermissionsAndroid} from 'react-native';
 import {beforeEach, expect, onTestFinished, test, vi} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
@@ -148,6 +148,28 @@ test('a door that "No signal" moves under the finger isn’t opened', async () =
   server.trouble('cut', {path: '/api/canvass', times: 9});
   const {route} = openScreen('CanvassList', {listId: 'walk-1'});
   await vi.waitUntil(() => screen.queryByText('No signal · saved on phone'), {interval: 1});
+  const {x, y} = screen.getByRole('button', {name: /^Baraka/}).getBoundingClientRect();
+  (document.elementFromPoint(x + 60, y + 30) as HTMLElement).click();
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(route()?.name).toBe('CanvassList');
+});
+
+test('back from a door, a canvasser doesn’t open the neighbour’s when the list changes under her finger', async () => {
+  const server = practice();
+  const {doors} = server.world.walkLists[0]!;
+  await server.signInAs('omondi');
+  await canvass().openList('walk-1');
+  const {route, navigation} = openScreen('CanvassList', {listId: 'walk-1'});
+  await press('button', 'Next door');
+  await press('button', 'Not home');
+  await press('button', 'Save');
+  await expect.poll(() => server.world.knocks).toHaveLength(1);
+  // The knock changes the list while it is hidden.
+  await new Promise(resolve => setTimeout(resolve, 500));
+  doors.unshift({...doors[0]!, id: 'new', name: 'Wanjiku'});
+  server.trouble('slow', {path: '/api/canvass', seconds: 0.5});
+  act(() => navigation.goBack());
+  await vi.waitUntil(() => screen.queryByRole('button', {name: /^Wanjiku/}), {interval: 1});
   const {x, y} = screen.getByRole('button', {name: /^Baraka/}).getBoundingClientRect();
   (document.elementFromPoint(x + 60, y + 30) as HTMLElement).click();
   await new Promise(resolve => setTimeout(resolve, 300));
