@@ -14,8 +14,8 @@ export interface CaptureState {
   /** Above 0 while the member turns her card over. */
   secondsToTurn: number;
   /**
-   * The side that the member last had to hold before the camera; null if she has been away since. If it isn't the side
-   * that is next, the camera must wait until she has turned her card, or it would photograph the wrong side at once.
+   * The side that the member last had to hold before the camera; null if she may have turned her card since. If it isn't
+   * the side that is next, the camera must wait until she has turned it, or it would photograph the wrong side at once.
    */
   heldSide: CardSide | null;
 }
@@ -68,7 +68,8 @@ export const stopCountdown = (state: CaptureState): CaptureState => ({...state, 
 export function showSide(state: CaptureState, side: CardSide): CaptureState {
   if (!hasPhoto(state.photos)) return state;
   // Until the back is photographed, nobody knows whether the member has turned her card.
-  return {...state, side, heldSide: state.photos.back ? state.heldSide : 'front'};
+  const isKnown = side === state.side || state.photos.back !== null;
+  return {...state, side, heldSide: isKnown ? state.heldSide : null};
 }
 
 /** Removes the photos of these sides, and shows the first of them again. */

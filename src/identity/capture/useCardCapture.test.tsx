@@ -174,6 +174,11 @@ test.each<[string, ((member: Member) => unknown)[], string[]]>([
     both,
   ],
   [
+    'if she has looked at the front’s photo after she has turned, and retakes it',
+    [m => m.wait(9), m => m.lookAt('front'), m => m.retake('front')],
+    ['front: front', ...both],
+  ],
+  [
     'if she retakes the front after a call',
     [m => m.wait(12), m => m.takeCall(), m => m.retake('front')],
     [...both, 'front: front'],
