@@ -6,7 +6,8 @@ import './texts/rules';
 /** The server's answer to a new gift. */
 export interface GiveResult {
   contributionId: string;
-  mode: GivingMode;
+  /** Null if the server doesn't say. */
+  mode: GivingMode | null;
   status: 'PENDING' | 'FAILED';
   /** Why no prompt was sent. */
   message: string;
@@ -60,7 +61,7 @@ export function readGiveResult(answer: unknown): GiveResult | null {
   if (!giftId) return null;
   return {
     contributionId: giftId,
-    mode: modeOf(mode),
+    mode: mode ? modeOf(mode) : null,
     status: status === 'FAILED' ? 'FAILED' : 'PENDING',
     message: strictText(message) ?? '',
   };

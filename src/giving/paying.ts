@@ -7,7 +7,6 @@ import {
 } from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {now} from '../core/clock';
-import {asRecord} from '../core/readers';
 import {signedInMemberId} from '../core/session/signedInMemberId';
 import {uuid} from '../core/uuid';
 import {tr} from '../i18n';
@@ -59,13 +58,11 @@ export function stepBeforePrompt(chosen: ChosenGift, listed: Gift[] | null): 'th
 /** Asks the server for the prompt, and returns what the response means for the gift. */
 async function sendGift(gift: GiveAttempt): Promise<Partial<GiveAttempt>> {
   try {
-    const answer = await apiClient.fundraisingGive(requestOf(gift), gift.key);
-    const result = readGiveResult(answer);
+    const result = readGiveResult(await apiClient.fundraisingGive(requestOf(gift), gift.key));
     if (!result) return {stage: 'unanswered', reason: tr('give.err.unreadable')};
     const {contributionId, mode, status, message} = result;
     // The party may have ended its demonstration since the page loaded, and this prompt takes real money.
-    const demo = asRecord(answer).mode ? mode === 'DEMO' : gift.demo;
-    const known = {contributionId, demo};
+    const known = {contributionId, demo: mode ? mode === 'DEMO' : gift.demo};
     return status === 'FAILED'
       ? {...known, stage: 'failed', reason: failureText(message)}
       : {...known, stage: 'waiting', reason: null};

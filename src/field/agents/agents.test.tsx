@@ -712,16 +712,18 @@ test('a screen reader says that a report is saved', async () => {
   await expect.poll(() => say.mock.calls).toContainEqual(['Report saved']);
 });
 
+/** Leaves the page and opens "Report a problem" anew. */
+const leaveAndReport = async () => {
+  await press('tab', /^Home/);
+  await press('button', 'Agent mode');
+  await press('button', /^Incidents/);
+  await press('button', 'Report a problem');
+};
+
 test('a report that an agent is writing is kept for its own posting until it is sent', async () => {
   const server = practice();
   await server.signInAs('amina');
   openApp();
-  const leaveAndReport = async () => {
-    await press('tab', /^Home/);
-    await press('button', 'Agent mode');
-    await press('button', /^Incidents/);
-    await press('button', 'Report a problem');
-  };
   await leaveAndReport();
   await press('button', 'Other');
   fireEvent.change(await field('Title'), {target: {value: 'Gate blocked'}});
@@ -756,21 +758,15 @@ test('an agent who has only chosen what to report is asked again later, when som
   const server = practice();
   await server.signInAs('amina');
   openApp();
-  const report = async () => {
-    await press('tab', /^Home/);
-    await press('button', 'Agent mode');
-    await press('button', /^Incidents/);
-    await press('button', 'Report a problem');
-  };
-  await report();
+  await leaveAndReport();
   await press('button', 'Late opening');
   await field('Title');
-  await report();
+  await leaveAndReport();
   await press('button', 'Violence');
   expect(await field('Title')).toHaveProperty('value', 'Violence');
   await restartApp(server);
   openApp();
-  await report();
+  await leaveAndReport();
   await screen.findByRole('button', {name: 'Late opening'});
 });
 
@@ -802,6 +798,13 @@ test('once a refused turnout is corrected, home no longer says that a report was
   await screen.findByRole('button', {name: 'Sending, All sent'});
 });
 
+const typeMnaNumbers = async (rejected = 4) => {
+  const figures = {'Joy Cherono votes': 212, 'Ben Ochieng votes': 145, 'Rejected votes': rejected};
+  for (const [label, votes] of Object.entries({...figures, 'Total valid votes': 357})) {
+    fireEvent.change(await field(label), {target: {value: String(votes)}});
+  }
+};
+
 test('once the numbers of a new photo are sent, home no longer says that those of a rejected photo were refused', async () => {
   const server = practice();
   await server.signInAs('amina');
@@ -809,10 +812,7 @@ test('once the numbers of a new photo are sent, home no longer says that those o
   const sendFigures = async (formId: string) => {
     await agent().load();
     const {navigation} = openScreen('AgentForm', {race: 'MNA', postingId, formId});
-    const figures = {'Joy Cherono votes': 120, 'Ben Ochieng votes': 85, 'Rejected votes': 4};
-    for (const [label, votes] of Object.entries({...figures, 'Total valid votes': 205})) {
-      fireEvent.change(await field(label), {target: {value: String(votes)}});
-    }
+    await typeMnaNumbers();
     // Headquarters decides while the agent types.
     first.decided = 'REJECTED';
     await press('button', 'Send numbers');
@@ -1245,13 +1245,6 @@ async function sendColleaguesPhoto({world}: ReturnType<typeof practice>) {
   await apiClient.uploadFile('/monitoring/elections/general-election/forms', photo);
   return world.stationForms.at(-1)!;
 }
-
-const typeMnaNumbers = async (rejected = 4) => {
-  const figures = {'Joy Cherono votes': 212, 'Ben Ochieng votes': 145, 'Rejected votes': rejected};
-  for (const [label, votes] of Object.entries({...figures, 'Total valid votes': 357})) {
-    fireEvent.change(await field(label), {target: {value: String(votes)}});
-  }
-};
 
 test('an agent who is typing numbers goes on when a colleague photographs the same form', async () => {
   const server = practice();
