@@ -7,6 +7,7 @@ import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
 import {apiClient} from '../../core/api/apiClient';
+import {ManualFallbackTimer} from '../../core/camera/ManualFallbackTimer';
 import {queryAllBySpokenLabel} from '../../ui/testing';
 import {cardJudge, type DocumentPhotoCheck} from '../cardRead/photoChecks';
 import {useKYCStore} from '../kycStore';
@@ -20,8 +21,14 @@ afterEach(async () => {
   useKYCStore.getState().reset();
 });
 
-/** Signs in as Brian, photographs the front of his card and skips the back. `before` runs before he opens the page. */
-async function photographFront(before = (_sessionId: string) => {}) {
+/**
+ * Signs in as Brian, photographs the front of his card and skips the back. `before` runs before he opens the page,
+ * `beforeSkip` while the camera looks for the back.
+ */
+async function photographFront(
+  before = (_sessionId: string) => {},
+  beforeSkip = async (_server: ReturnType<typeof practice>) => {},
+) {
   const server = practice();
   await server.signInAs('brian');
   server.world.settings.wantsSignatures = false;
@@ -34,6 +41,7 @@ async function photographFront(before = (_sessionId: string) => {}) {
   const {route, navigation} = openScreen('DocumentCapture');
   // The photo needs several checks of the preview, and each may be slow on a busy machine.
   (await screen.findByRole('button', {name: 'Ready — scan now'}, {timeout: 40_000})).click();
+  await beforeSkip(server);
   await press('button', 'Skip the back and continue to the selfie');
   await expect.poll(route).toMatchObject({name: 'SelfieCapture'});
   return {session, navigation};
@@ -54,6 +62,22 @@ test('a member who skips the back needn’t repeat an earlier photo of it that w
     sendUpload({kind: 'doc-back', sessionId, file: 'file:///not/there.jpg'}),
   );
   await expect.poll(() => uploadQueue.list().filter(({status}) => status !== 'done')).toEqual([]);
+});
+
+test('a member whose card’s back the live check keeps refusing can still skip it', async () => {
+  await photographFront(
+    () => {},
+    async server => {
+      server.world.cardPhotoFinding = 'glare';
+      // As if 20 seconds had passed.
+      vi.spyOn(ManualFallbackTimer.prototype, 'begin').mockImplementation(function (
+        this: ManualFallbackTimer,
+      ) {
+        Reflect.get(this, 'onEnd')();
+      });
+      await screen.findByRole('button', {name: 'Take the photo'});
+    },
+  );
 });
 
 test('a photo that was sent before its check had ended is not retaken', async () => {

@@ -1,6 +1,7 @@
 import {Image, StyleSheet, useWindowDimensions, View} from 'react-native';
 import {InkNote} from '../../core/camera/InkNote';
 import {type TextKey, useT} from '../../i18n';
+import {useMoveGuard} from '../../platform/letPressesThrough';
 import {
   ActionButton,
   AutoRing,
@@ -115,13 +116,14 @@ function Checks({card}: {card: CardCapture}) {
 /** Shows how soon the photo will be taken, or a button for it if the live check is down or keeps refusing the card. */
 export function FramingPanel({step}: {step: DocumentStep}) {
   const {t} = useT();
-  const {card, isRescan} = step;
+  const {card} = step;
   const {side, photos, manualPhotoReason} = card;
   const isFront = side === 'front';
   const other = isFront ? photos.back : photos.front;
   const manualPhotoNote =
     manualPhotoReason && t(manualPhotoReason === 'down' ? 'kyc.doc.liveDown' : 'kyc.doc.liveRefused');
   useAnnounced(manualPhotoNote);
+  const skip = !isFront && photos.front && <SkipButton step={step} />;
   return (
     <View style={styles.panel}>
       <SideSwitch card={card} />
@@ -130,12 +132,17 @@ export function FramingPanel({step}: {step: DocumentStep}) {
           <Txt variant="bodyS" color={color.onInk74} align="center">
             {manualPhotoNote}
           </Txt>
-          <ActionButton
-            variant="green"
-            leadingIcon="camera"
-            title={t('kyc.ui.takePhoto')}
-            onPress={card.capture}
-          />
+          <View style={styles.choice}>
+            <View style={styles.photo}>
+              <ActionButton
+                variant="green"
+                leadingIcon="camera"
+                title={t('kyc.ui.takePhoto')}
+                onPress={card.capture}
+              />
+            </View>
+            {manualPhotoReason === 'refused' && skip}
+          </View>
         </>
       ) : (
         <>
@@ -165,22 +172,29 @@ export function FramingPanel({step}: {step: DocumentStep}) {
                 </View>
               )}
             </View>
-            <View style={[styles.aside, styles.end]}>
-              {!isFront && photos.front && (
-                <Button
-                  variant="text"
-                  onInk
-                  size="m"
-                  full={false}
-                  title={t('kyc.doc.skip')}
-                  accessibilityLabel={t(isRescan ? 'kyc.doc.skipRescanA11y' : 'kyc.doc.skipA11y')}
-                  onPress={step.proceed}
-                />
-              )}
-            </View>
+            <View style={[styles.aside, styles.end]}>{skip}</View>
           </View>
         </>
       )}
+    </View>
+  );
+}
+
+function SkipButton({step: {isRescan, proceed}}: {step: DocumentStep}) {
+  const {t} = useT();
+  // An answer of the live check can bring this button to where the end of "Take the photo" was.
+  const guarded = useMoveGuard({whenNew: true});
+  return (
+    <View ref={guarded}>
+      <Button
+        variant="text"
+        onInk
+        size="m"
+        full={false}
+        title={t('kyc.doc.skip')}
+        accessibilityLabel={t(isRescan ? 'kyc.doc.skipRescanA11y' : 'kyc.doc.skipA11y')}
+        onPress={proceed}
+      />
     </View>
   );
 }
@@ -208,6 +222,8 @@ const styles = StyleSheet.create({
   },
   checks: {position: 'absolute', bottom: space.m, left: space.s, right: space.s},
   panel: {flex: 1, paddingTop: space.s, paddingHorizontal: space.gutter, gap: space.s},
+  choice: {flexDirection: 'row', alignItems: 'center', gap: space.s},
+  photo: {flex: 1},
   // Absolute, so that the ring's caption can use the whole width.
   aside: {position: 'absolute', top: 0, height: size.autoRing, justifyContent: 'center'},
   start: {left: 0},
