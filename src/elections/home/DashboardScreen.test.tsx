@@ -109,12 +109,13 @@ test('a failed voter status request hides no election and removes nothing that w
   await server.signInAs('amina');
   disturbVoterStatus(server, '503');
   openApp();
-  await says('Party leaders 2026');
-  screen.getByRole('button', {name: 'Open the election'});
-  screen.getByRole('button', {name: /^Closes .*, Party leaders 2026 · couldn't be checked$/});
+  await screen.findByRole('button', {name: /^Closes .*, Party leaders 2026 · couldn't be checked$/});
   screen.getByText("Couldn't check everything");
+  // She can still vote in another election.
+  screen.getByText('Policy council');
+  screen.getByRole('button', {name: 'Vote now'});
   await press('button', 'Retry');
-  await screen.findByRole('button', {name: 'Vote now'});
+  await says('Party leaders 2026');
   await waitFor(() => expect(screen.queryByText("Couldn't check everything")).toBeNull());
 
   disturbVoterStatus(server, '503');

@@ -36,7 +36,7 @@ function elections(...lines: string[]) {
 test.each([
   ['one still to vote in, though another closes sooner', ['a OPEN 1 voted', 'b OPEN 5 notVoted'], 'b'],
   ['the one that closes first', ['a OPEN 3 notVoted', 'b OPEN ? notVoted', 'c OPEN 2 notVoted'], 'c'],
-  ['one that couldn’t be checked, if it closes first', ['a OPEN 5 notVoted', 'b OPEN 1 unknown'], 'b'],
+  ['one where she can vote, not an unchecked one', ['a OPEN 5 notVoted', 'b OPEN 1 unknown'], 'a'],
   ['one where she can vote, not one without an answer yet', ['a OPEN 1', 'b OPEN 5 notVoted'], 'b'],
   ['an unchecked one, not one voted in', ['a OPEN 1 voted', 'b OPEN 2 unknown', 'c OPEN 1 notOnRoll'], 'b'],
   ['one voted in, not one where she isn’t on the roll', ['a OPEN 1 notOnRoll', 'b OPEN 5 voted'], 'b'],

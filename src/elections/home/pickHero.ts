@@ -4,15 +4,10 @@ import {COMING_STATUSES} from '../statuses';
 import type {Participation, VoterRecords} from '../voterStatuses';
 
 /**
- * The order of open elections. "Unknown" counts like "not voted": a failed request mustn't hide an election that closes
- * today.
+ * The order of open elections. One that couldn't be checked, or isn't checked yet, doesn't take the place of one in which
+ * the member can vote: the list of needs has a row for each.
  */
-const PRIORITY: Record<Participation, number> = {notVoted: 0, unknown: 0, voted: 2, notOnRoll: 3};
-/**
- * While an election's voter status is loading, it comes after those in which the member can vote: home shows one of
- * these without waiting.
- */
-const PRIORITY_WITHOUT_ANSWER = 1;
+const PRIORITY: Record<Participation, number> = {notVoted: 0, unknown: 1, voted: 2, notOnRoll: 3};
 
 /** Returns the elections that are still to open, the soonest first. */
 export const comingElections = (elections: readonly Election[]) =>
@@ -20,8 +15,7 @@ export const comingElections = (elections: readonly Election[]) =>
 
 /** Returns the one election that matters to the member now. */
 export function pickHero(elections: readonly Election[], records: VoterRecords): Election | null {
-  const priorityOf = ({id}: Election) =>
-    records[id] ? PRIORITY[records[id].participation] : PRIORITY_WITHOUT_ANSWER;
+  const priorityOf = ({id}: Election) => PRIORITY[records[id]?.participation ?? 'unknown'];
   const open = elections.filter(({status}) => status === 'VOTING_OPEN').sort(by(priorityOf, closesAt));
   return open[0] ?? comingElections(elections)[0] ?? null;
 }
