@@ -44,6 +44,8 @@ interface PlaceFieldsProps {
   value: PlaceChoice;
   /** `isOtherPlace` is true if the member has picked another place than before. The levels below it are then empty. */
   onChange: (choice: PlaceChoice, isOtherPlace: boolean) => void;
+  /** Called without a change by the member: a card may spell the same places differently than the server's lists. */
+  onRespell?: (choice: PlaceChoice) => void;
   countyRequired?: boolean;
 }
 
@@ -51,7 +53,7 @@ interface PlaceFieldsProps {
  * Lets the member pick her county, constituency and ward from the server's lists, or type them if there is no
  * list.
  */
-export function PlaceFields({value, onChange, countyRequired = false}: PlaceFieldsProps) {
+export function PlaceFields({value, onChange, onRespell, countyRequired = false}: PlaceFieldsProps) {
   const {t} = useT();
   const [isOpen, setIsOpen] = useState(false);
   const [openLevel, setOpenLevel] = useState<Level>('county');
@@ -79,11 +81,11 @@ export function PlaceFields({value, onChange, countyRequired = false}: PlaceFiel
       levelAbove => typedLevels.includes(levelAbove) || lists[levelAbove].status === 'empty',
     );
 
-  // Store the spelling of the server's lists: a card or a profile may write the same place differently.
+  // Show the spelling of the server's lists: a card or a profile may write the same place differently.
   const asListed = {...value};
   for (const level of LEVELS) if (!isTyped(level)) asListed[level] = found[level]?.name ?? value[level];
   const isAsListed = LEVELS.every(level => asListed[level] === value[level]);
-  const storeListedNames = useEffectEvent(() => onChange(asListed, false));
+  const storeListedNames = useEffectEvent(() => onRespell?.(asListed));
   useEffect(() => {
     if (!isAsListed) storeListedNames();
   }, [isAsListed]);

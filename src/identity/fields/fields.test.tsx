@@ -16,7 +16,7 @@ function Places({county = ''}) {
   const [value, setValue] = useState<PlaceChoice>({county, constituency: 'Old', ward: 'Old'});
   return (
     <SafeAreaProvider>
-      <PlaceFields value={value} onChange={setValue} />
+      <PlaceFields value={value} onChange={setValue} onRespell={setValue} />
       <output>{Object.values(value).join(', ')}</output>
     </SafeAreaProvider>
   );

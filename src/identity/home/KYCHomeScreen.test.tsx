@@ -279,6 +279,18 @@ test('a phone number changed on another phone is shown in the form', async () =>
   await expect.poll(async () => field('Phone')).toHaveProperty('value', profile.phone);
 });
 
+test('a county changed on another phone is shown in the form, even if this phone had the old one in capitals', async () => {
+  const {session, world} = await signInWithCard({mrzVerified: false});
+  const {profile} = world.members.find(known => known.profile.id === session.memberId)!;
+  profile.county = 'KISUMU';
+  openScreen('KYCHome');
+  await press('button', 'Fill in your details');
+  await screen.findByRole('button', {name: 'County *: Kisumu'});
+  Object.assign(profile, {county: 'Mombasa', constituency: '', subCounty: '', ward: ''});
+  await act(() => useAuthStore.getState().refreshProfile());
+  await screen.findByRole('button', {name: 'County *: Mombasa'});
+});
+
 test('saving other details keeps a phone number changed on another phone, even if the profile can’t be read', async () => {
   const {session, world} = await signInWithCard({mrzVerified: false});
   openScreen('KYCHome');

@@ -56,11 +56,11 @@ export function PersonalDetailsSheet({openedAt, onClose, progress, saving}: Pers
   const refFor = (detail: typeof missing) => (detail === missing ? firstEmpty : undefined);
   // After a lost response, the member may already have to sign in with the new phone number. That warning stays.
   const clearMessage = () => isUnanswered(failure) || setMessage('');
-  const change = (changes: Partial<PersonalDetails>, isCorrection = true) => {
+  const change = (changes: Partial<PersonalDetails>) => {
     setTyped(before => ({...before, ...changes}));
     // "Fill in all required fields" stays until the last one is filled in.
     const isMissingAny = missingDetail(detailsOf(user, {...typed, ...changes})) !== undefined;
-    if (missing ? !isMissingAny : isCorrection) clearMessage();
+    if (!missing || !isMissingAny) clearMessage();
   };
 
   async function save() {
@@ -183,12 +183,7 @@ export function PersonalDetailsSheet({openedAt, onClose, progress, saving}: Pers
         />
       </View>
       <View ref={refFor('county')}>
-        <PlaceFields
-          value={placeOf(details)}
-          // `PlaceFields` also calls this by itself, to store a place as the server's list spells it.
-          onChange={(place, isOtherPlace) => change(place, isOtherPlace)}
-          countyRequired
-        />
+        <PlaceFields value={placeOf(details)} onChange={place => change(place)} countyRequired />
       </View>
     </BottomSheet>
   );

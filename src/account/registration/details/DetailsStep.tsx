@@ -1,7 +1,7 @@
 import {type ComponentProps, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {type TextKey, type Translate, useT} from '../../../i18n';
-import {localDate, localGender, PlaceFields} from '../../../identity';
+import {localDate, localGender, type PlaceChoice, PlaceFields} from '../../../identity';
 import {
   Button,
   Callout,
@@ -47,6 +47,13 @@ export const detailsView = (member: NewMember, t: Translate) => ({
 function DetailsStep({organization, card, scan, isUnder18, votingPlace, setVotingPlace, rescan}: NewMember) {
   const {t} = useT();
   const {fields, cardReader} = card;
+  const setPlaces = ({county, constituency, ward}: PlaceChoice, isElsewhere = false) => {
+    if (county !== fields.county) {
+      if (isElsewhere) cardReader.moveToCounty(county);
+      else cardReader.setFrontField('county', county);
+    }
+    setVotingPlace({constituency, ward});
+  };
   return (
     <>
       {isUnder18 && <Under18Notice />}
@@ -67,13 +74,8 @@ function DetailsStep({organization, card, scan, isUnder18, votingPlace, setVotin
       <SectionLabel title={t('auth.reg.whereYouVote')} />
       <PlaceFields
         value={{county: fields.county, ...votingPlace}}
-        onChange={({county, constituency, ward}, isElsewhere) => {
-          if (county !== fields.county) {
-            if (isElsewhere) cardReader.moveToCounty(county);
-            else cardReader.setFrontField('county', county);
-          }
-          setVotingPlace({constituency, ward});
-        }}
+        onChange={setPlaces}
+        onRespell={setPlaces}
       />
 
       <SectionLabel title={t('auth.reg.locationOnCard')} />
