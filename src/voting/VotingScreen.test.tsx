@@ -1,10 +1,10 @@
-import {StackActions} from '@react-navigation/native';
-import {renderHook, screen, waitFor} from '@testing-library/react';
+import {render, renderHook, screen, waitFor} from '@testing-library/react';
 import {AccessibilityInfo} from 'react-native';
 import {expect, onTestFinished, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import type {Election} from '../../server/elections/records';
 import {practice} from '../../server/testing';
+import {BackNavigation} from '../app/BackNavigation';
 import {openScreen, press, pressUntil, says} from '../app/testing';
 import {ApiError, unreachableError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
@@ -221,7 +221,13 @@ test('a voter who leaves while her ballot is being sent reads that it may have b
   await press('button', 'Review and cast');
   server.trouble('slow', {path: `/api/voting/${election.id}/cast`, seconds: 3});
   await pressCast();
-  navigation.dispatch(StackActions.popToTop());
+  const goBack = () => {
+    navigation.goBack();
+    return true;
+  };
+  render(<BackNavigation goBack={goBack} />);
+  // The back button of the phone.
+  history.back();
   await says(/^Your ballot may have been recorded/);
 });
 

@@ -43,8 +43,8 @@ export function ReviewPage({ballot, election, note, onLeave}: ReviewPageProps) {
   const stepBack = () => {
     if (!isLocked) backToBallot();
   };
-  // A ballot that may have been recorded can't be changed, so going back leaves the page instead.
-  useStepBack(!isOutcomeUnknown, stepBack);
+  // A ballot that is being sent or may have been recorded can't be changed, so going back leaves the page instead.
+  useStepBack(!isLocked, stepBack);
   useAnnounced(isCasting ? t('common.sending') : null);
   // Announced after each "Check again": if the outcome is still unknown, nothing on the page changes. When the
   // voter returns from another page, the server is asked first: the ballot may have been recorded while she was away.
