@@ -55,7 +55,7 @@ export function VotingScreen() {
   });
 
   const recheck = () => {
-    if (reAuthToken) expireToken(reAuthToken);
+    expireToken(reAuthToken);
     keepMarks(electionId, {marks, raceIndex});
     // Going back leads to the checks, which lie below this page in the stack.
     setExit({leave: navigation.goBack});
@@ -84,11 +84,15 @@ export function VotingScreen() {
       />
     );
   }
-  const expiresAt = expiryOf(reAuthToken ?? '');
+  const expiresAt = expiryOf(reAuthToken);
   return (
     <BallotPages
       ballot={ballot}
-      pill={reAuthToken && <Pill tone="mintOnInk" icon="check" label={t('elections.ballot.faceRechecked')} />}
+      pill={
+        Boolean(reAuthToken) && (
+          <Pill tone="mintOnInk" icon="check" label={t('elections.ballot.faceRechecked')} />
+        )
+      }
       note={expiresAt !== undefined && <ChecksEndNote expiresAt={expiresAt} onRecheck={recheck} />}
       onLeave={navigation.goBack}
     />

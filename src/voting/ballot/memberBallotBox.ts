@@ -35,7 +35,7 @@ export function memberBallotBox(electionId: string, reAuthToken: string | undefi
     }
     if (!status && !sent.areAllRefused()) return {state: 'unknown'};
     const needsRecheck = isTokenRefusal(failure);
-    if (needsRecheck && reAuthToken) expireToken(reAuthToken);
+    if (needsRecheck) expireToken(reAuthToken);
     return {
       state: 'notCast',
       message: messageOf(failure, tr('elections.ballot.submitFailed')),

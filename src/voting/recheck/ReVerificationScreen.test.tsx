@@ -5,6 +5,7 @@ import {SpecimenHead} from '../../../practice/specimens/head/SpecimenHead';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
+import {apiClient} from '../../core/api/apiClient';
 import {useUpdateStore} from '../../core/update/useUpdateStore';
 import {ScreenLock} from '../../platform/ScreenLock';
 import {faceEngine} from '../../platform/vision/faceEngine';
@@ -160,6 +161,16 @@ test('if a phone reports only at the unlock prompt that it has no screen lock, t
   timeout: 120_000,
 }, async () => {
   vi.spyOn(ScreenLock, 'confirm').mockResolvedValue(null);
+  const {route} = await begin();
+  await press('button', 'Start the face re-check');
+  await expect.poll(() => route()?.name, longer).toBe('ReVerifyDocument');
+});
+
+test('a member whose face matches goes on to the ID card, also if the server grants no token for the cast', {
+  timeout: 120_000,
+}, async () => {
+  vi.spyOn(ScreenLock, 'isAvailable').mockResolvedValue(false);
+  vi.spyOn(apiClient, 'reAuthUpload').mockResolvedValue({verified: true});
   const {route} = await begin();
   await press('button', 'Start the face re-check');
   await expect.poll(() => route()?.name, longer).toBe('ReVerifyDocument');

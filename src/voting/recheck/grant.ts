@@ -4,6 +4,7 @@ import {createStoreUntil} from '../../core/session/createStoreUntil';
 
 /** What the server grants after a matching face: a token for casting one ballot, valid for a while. */
 export interface Grant {
+  /** Empty if the server needs none for the cast. */
   token: string;
   minutes: number;
   /** Null when the server doesn't say. */
@@ -21,7 +22,7 @@ const stateOf = (token: string): TokenState => tokens.getState()[token] ?? {};
 const update = (token: string, change: TokenState) =>
   tokens.setState({[token]: {...stateOf(token), ...change}});
 
-export const expiryOf = (token: string) => stateOf(token).expiresAt;
+export const expiryOf = (token = '') => stateOf(token).expiresAt;
 
 /**
  * Reads the server's answer, and remembers when the token expires. Returns the grant, or why it was refused: an empty
@@ -30,11 +31,12 @@ export const expiryOf = (token: string) => stateOf(token).expiresAt;
 export function acceptGrant(answer: unknown): Grant | string {
   const outer = asRecord(answer);
   const {verified, reAuthToken, expiresIn, error} = outer.data == null ? outer : asRecord(outer.data);
+  if (verified !== true) return asText(error);
   const token = asText(reAuthToken);
-  if (verified !== true || !token) return asText(error);
   const seconds = asNumber(expiresIn) ?? 0;
   const expiresAt = seconds > 0 ? now() + seconds * 1000 : null;
-  if (expiresAt) update(token, {expiresAt});
+  // Replaces the state of the last grant, whose token may have been empty too.
+  tokens.setState({[token]: expiresAt ? {expiresAt} : {}});
   return {token, minutes: Math.floor(seconds / 60), expiresAt};
 }
 
@@ -42,7 +44,7 @@ export function acceptGrant(answer: unknown): Grant | string {
  * Marks a token as expired, even if it has a moment left. Without this, the checks would lead back to the ballot with the
  * same token instead of starting again.
  */
-export const expireToken = (token: string) => update(token, {isExpired: true});
+export const expireToken = (token = '') => update(token, {isExpired: true});
 
 export const hasExpired = ({token, expiresAt}: Grant) =>
   stateOf(token).isExpired || (expiresAt !== null && now() >= expiresAt);
