@@ -6,11 +6,13 @@ import {useT} from '../../../i18n';
 import {fmtKenyanTime} from '../../../i18n/dates';
 import {fmtNum} from '../../../i18n/numbers';
 import {ActionButton, color, Txt, useShortWindow} from '../../../ui';
+import {isWaiting} from '../../sending/jobWords';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {alertNotSaved} from '../alertNotSaved';
 import {parseCount} from '../forms/figures';
 import {turnoutJob} from '../jobs';
 import '../texts/day';
+import '../texts/frame';
 import '../texts/home';
 import {useAgentJobs, useJob, useOpenedPost, useReport} from '../useAgent';
 import {lastTurnout, stationLine} from '../workflow';
@@ -74,6 +76,7 @@ export function AgentTurnoutScreen() {
       : t('agent.turnout.registered', {n})
     : null;
   const refusal = voters === null && job?.rejected && job.error;
+  const isUnsent = job !== null && isWaiting(job);
   return (
     <AgentScreen
       title={t('agent.turnout.title')}
@@ -98,11 +101,12 @@ export function AgentTurnoutScreen() {
         limitText && !isShort && <LimitLine text={limitText} isTooMany={isTooMany} />
       )}
       <NumberPad value={typed} onChange={type} onSubmit={report} />
-      {latest && (
+      {latest && !isUnsent && (
         <Txt>
           {t('agent.turnout.lastSent', {n: fmtNum(latest.votersSoFar), time: fmtKenyanTime(latest.at)})}
         </Txt>
       )}
+      {isUnsent && job.status === 'failed' && <Txt>{t('agent.ui.noSignalYet')}</Txt>}
     </AgentScreen>
   );
 }

@@ -1,7 +1,8 @@
+import {screen} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../../../server/testing';
-import {hears, openApp, openScreen, press} from '../../../app/testing';
+import {hears, openApp, openScreen, press, says} from '../../../app/testing';
 import {listMyJobs} from '../../../core/queue/jobQueue';
 import {useAgentStore} from '../agentStore';
 
@@ -28,6 +29,18 @@ test('each number typed on the pad or a keyboard is in view and announced, also 
   (document.activeElement as HTMLElement).blur();
   await userEvent.keyboard('{Enter}');
   await expect.poll(() => listMyJobs('mon.turnout').map(({fields}) => fields.votersSoFar)).toEqual([26, 214]);
+});
+
+test('without signal, the page doesn’t call a turnout sent, but says that it sends by itself', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await useAgentStore.getState().load();
+  server.trouble('cut', {path: '/api', times: Number.POSITIVE_INFINITY});
+  openScreen('AgentTurnout');
+  await press('button', '7');
+  await press('button', 'Send');
+  await says('No signal yet. It sends by itself.');
+  expect(screen.queryByText(/^Last sent/)).toBeNull();
 });
 
 test.each([560, 640, 720])('on a screen %i points high, every key of the pad is in view', async height => {
