@@ -511,6 +511,18 @@ test('a form that headquarters has verified needs no new photo, although the las
   await screen.findByRole('button', {name: 'Sending, Not everything was accepted, 1 refused'});
 });
 
+test('a refused photo can be taken again at once, also on a dead line', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  vi.spyOn(apiClient, 'uploadFile').mockRejectedValueOnce(new ApiError('Too dark.', 422));
+  await sendFormPhoto();
+  server.trouble('silent', {path: '/api', times: Number.POSITIVE_INFINITY});
+  openScreen('AgentForm', {race: 'MNA', postingId});
+  await says('Too dark.');
+  await screen.findByRole('button', {name: 'Take it again'}, {timeout: 5000});
+});
+
 test('the page of a form that is being read polls only while it is visible', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   const server = practice();

@@ -1,4 +1,4 @@
-import {useEffect, useRef, useState} from 'react';
+import {useEffect, useRef} from 'react';
 import {unreachableError} from '../../../core/api/ApiError';
 import {now} from '../../../core/clock';
 import {liveChannel, subscribe} from '../../../core/live/liveUpdates';
@@ -168,15 +168,15 @@ async function loadNewestForm(
 }
 
 /**
- * Returns whether a refused photo must be taken again. A form that headquarters has verified needs no new photo. Only
- * the race's record says whether it has, so the result is false until the record has been loaded again.
+ * Returns whether a refused photo must be taken again. A form that headquarters has verified needs no new photo. The
+ * race's record says whether it has, so the record is loaded again. On a dead line that takes half a minute, and the
+ * agent needn't wait for it.
  */
 function useNewPhotoWanted(photoJob: QueueJob | null, formStatus: string | null | undefined) {
   const load = useAgentStore(store => store.reloadAfterChange);
   const refusedId = photoJob?.rejected ? photoJob.id : null;
-  const [checkedId, setCheckedId] = useState<string | null>(null);
   useEffect(() => {
-    if (refusedId) void load().then(() => setCheckedId(refusedId));
+    if (refusedId) void load();
   }, [refusedId, load]);
-  return checkedId === refusedId && formStatus !== 'VERIFIED';
+  return formStatus !== 'VERIFIED';
 }
