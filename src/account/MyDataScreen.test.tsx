@@ -207,7 +207,8 @@ test('if a withdrawal of consent succeeds after the member has left the page, sh
 
 test('the error of a withdrawal disappears once the page shows that consent is withdrawn, even if the organisation refuses to list requests', async () => {
   const server = await openMyData(({trouble}) => trouble('403', {path: '/api/privacy', times: Infinity}));
-  await says('These could not be read');
+  await expect.poll(() => server.requestsTo('/api/privacy/me/requests')[0]?.status).toBe(403);
+  await new Promise(resolve => setTimeout(resolve, 500));
   const path = '/api/users/me/consent';
   await server.allAnswered();
   server.trouble('lost', {path: `${path}/withdraw`});
@@ -216,6 +217,7 @@ test('the error of a withdrawal disappears once the page shows that consent is w
   await press('button', 'Withdraw');
   await says('Nothing agreed');
   await expect.poll(() => screen.queryByText(/^No answer came/)).toBeNull();
+  expect(screen.queryByText('Your requests')).toBeNull();
 });
 
 test('the error of a request disappears once the request is in the list, even if the organisation refuses to show the consent', async () => {

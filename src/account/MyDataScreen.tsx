@@ -1,6 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
 import {Alert} from 'react-native';
-import {isUnanswered, messageOf} from '../core/api/ApiError';
+import {isNotOffered, isUnanswered, messageOf} from '../core/api/ApiError';
 import {rejectEmpty} from '../core/api/answers';
 import {apiClient} from '../core/api/apiClient';
 import {isFinalRefusal} from '../core/api/finalRefusal';
@@ -197,7 +197,7 @@ export function MyDataScreen() {
       {failure != null && <ErrorLine text={messageOf(failure, 'That did not work. Try again.')} />}
       <YourRequests
         requests={requests.data ?? []}
-        couldNotRead={requests.error != null && !requests.data}
+        couldNotRead={requests.error != null && !isNotOffered(requests.error) && !requests.data}
         onRetry={requests.reload}
       />
       <Txt variant="small" color={color.slate}>
