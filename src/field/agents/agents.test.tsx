@@ -1194,17 +1194,33 @@ test('home keeps its tile for an agent whose last report arrives before her reco
   expect(tile.isConnected).toBe(true);
 });
 
-test('an agent without a posting still finds her refused reports and can clear them', async () => {
+test('an agent without a posting still finds a refused incident, and is asked before it’s deleted with its photo', async () => {
   const server = practice();
   await server.signInAs('amina');
-  await enqueue(turnoutJob('general-election', {postingId, votersSoFar: 9, at: ''}, 'Hall'), currentOwner());
   server.world.postings = [];
+  await sendIncident(
+    job => enqueue(job, currentOwner()),
+    'general-election',
+    {
+      category: 'OTHER',
+      severity: 'HIGH',
+      title: 'Agents beaten',
+      stationCode: null,
+      postingId,
+      occurredAt: '',
+    },
+    [{uri: await jpeg(), type: 'image/jpeg', kind: 'PHOTO'}],
+    'Hall',
+  );
   await retryNow();
   openApp();
   await press('button', 'Agent mode');
-  await press('button', 'Sending, Not everything was accepted, 1 refused');
+  await press('button', 'Sending, Not everything was accepted, 2 refused');
   await says('Not everything was accepted. Tap a report to clear it.');
-  await press('button', /^Turnout 9/);
+  for (const answer of ['Cancel', 'Delete']) {
+    await press('button', /^Agents beaten/);
+    await press('button', answer);
+  }
   await says('Everything is sent.');
 });
 
@@ -1471,9 +1487,10 @@ test('a second tap doesn’t press a button that has just moved under the finger
   navigation.navigate('AgentSending');
   tap(await button(/^Turnout 8/));
   await press('button', /^Turnout 7/);
+  await press('button', 'Delete');
   await expect.poll(() => screen.queryByText(/^Turnout 7/)).toBeNull();
   tap(await button(/^Turnout 8/));
-  await says(/^Turnout 8/);
+  expect(screen.queryByRole('alertdialog')).toBeNull();
   expect(listMyJobs('mon.checkin').map(({fields}) => fields.kind)).toEqual(['CLOSED']);
 });
 

@@ -1,5 +1,5 @@
 import {Alert} from 'react-native';
-import {type QueueJob, retryNow} from '../../core/queue/jobQueue';
+import {discardJob, type QueueJob, retryNow} from '../../core/queue/jobQueue';
 import {useRequest} from '../../core/requests/useRequest';
 import {fmtKenyanTime} from '../../i18n/dates';
 import {ActionButton, EmptyState, Txt} from '../../ui';
@@ -46,7 +46,10 @@ export function CanvassSendingScreen() {
 }
 
 function KnockRow({job}: {job: QueueJob}) {
-  const {rejected, status, error, createdAt, attempts} = job;
+  const {id, rejected, status, error, createdAt, attempts} = job;
+  const clear = async () => {
+    if (!(await discardJob(id))) Alert.alert('Not cleared', 'Please try again.');
+  };
   const appearance = rejected
     ? ({icon: 'alert', tone: 'coral'} as const)
     : status === 'received'
@@ -61,7 +64,7 @@ function KnockRow({job}: {job: QueueJob}) {
           ? `${error} · tap to clear`
           : fmtKenyanTime(createdAt) + (attempts > 1 ? ` · tried ${attempts} times` : '')
       }
-      onNotCleared={() => Alert.alert('Not cleared', 'Please try again.')}
+      onClear={clear}
     />
   );
 }

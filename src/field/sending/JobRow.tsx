@@ -1,22 +1,19 @@
 import type {ComponentProps} from 'react';
 import {View} from 'react-native';
-import {discardJob, type QueueJob} from '../../core/queue/jobQueue';
+import type {QueueJob} from '../../core/queue/jobQueue';
 import {useMoveGuard} from '../../platform/letPressesThrough';
 import {StateRow} from '../../ui';
 import {jobWords} from './jobWords';
 
 interface JobRowProps extends Pick<ComponentProps<typeof StateRow>, 'icon' | 'tone' | 'subtitle'> {
   job: QueueJob;
-  /** Called when the report couldn't be cleared. */
-  onNotCleared: () => void;
+  /** Called when the member taps a refused report. */
+  onClear: () => void;
 }
 
-/** A row for a report that is still on the phone. A tap clears a refused one. */
-export function JobRow({job, onNotCleared, ...row}: JobRowProps) {
+/** A row for a report that is still on the phone. Only a refused one can be tapped. */
+export function JobRow({job, onClear, ...row}: JobRowProps) {
   const guardedRow = useMoveGuard({whenNew: true});
-  const clear = async () => {
-    if (!(await discardJob(job.id))) onNotCleared();
-  };
   return (
     <View ref={guardedRow}>
       <StateRow
@@ -26,7 +23,7 @@ export function JobRow({job, onNotCleared, ...row}: JobRowProps) {
         // If the text were truncated, members would tap to read the rest, and so clear the report.
         showsFullText={job.rejected}
         chevron={false}
-        onPress={job.rejected ? () => void clear() : undefined}
+        onPress={job.rejected ? onClear : undefined}
       />
     </View>
   );

@@ -1,5 +1,5 @@
 import {Alert} from 'react-native';
-import {retryNow} from '../../../core/queue/jobQueue';
+import {discardJob, retryNow} from '../../../core/queue/jobQueue';
 import {useRequest} from '../../../core/requests/useRequest';
 import {useT} from '../../../i18n';
 import {fmtKenyanTime} from '../../../i18n/dates';
@@ -27,6 +27,15 @@ export function AgentSendingScreen() {
   const {busy, send} = useRequest();
   const waitingCount = jobs.filter(isWaiting).length;
   const isAnyRefused = jobs.some(({rejected}) => rejected);
+  const clear = async (jobId: string) => {
+    if (!(await discardJob(jobId))) return Alert.alert(t('agent.sending.notCleared'), t('common.errorRetry'));
+    for (const {id, meta} of jobs) if (meta.incidentJobId === jobId) void discardJob(id);
+  };
+  const askToClear = (jobId: string) =>
+    Alert.alert(t('agent.sending.clearTitle'), t('agent.sending.clearBody'), [
+      {text: t('common.cancel'), style: 'cancel'},
+      {text: t('common.delete'), style: 'destructive', onPress: () => clear(jobId)},
+    ]);
   return (
     <AgentScreen
       title={t('agent.sending.title')}
@@ -56,7 +65,7 @@ export function AgentSendingScreen() {
             icon={JOB_ICONS[kind] ?? 'send'}
             tone={rejected ? 'coral' : status === 'received' ? 'green' : 'amber'}
             subtitle={rejected && error ? error : fmtKenyanTime(createdAt) + tries}
-            onNotCleared={() => Alert.alert(t('agent.sending.notCleared'), t('common.errorRetry'))}
+            onClear={() => askToClear(id)}
           />
         );
       })}
