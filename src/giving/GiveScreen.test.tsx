@@ -486,6 +486,15 @@ test.each([
   },
 );
 
+test('if the server refuses the list of gifts, pay asks only while the phone remembers an open prompt', async () => {
+  const {trouble} = await openGive();
+  trouble('403', {path: '/api/fundraising/me/gifts', times: Infinity});
+  await press('button', PAY);
+  await says('Check your phone');
+  await pressUntilSays('Wrong number? Start again', 'Your gift');
+  await pressUntilSays(PAY, 'Send a new payment prompt?');
+});
+
 test('a failed gift isn’t tried again for another appeal once its own has closed', async () => {
   const {world, contributions} = await openGive();
   await press('radio', 'Training for young candidates');

@@ -62,7 +62,8 @@ function fakeServer(logEvent: (event: string) => void, onGive: (key: string) => 
     // The app stops waiting after 30 seconds for a gift, and after 15 for other requests. The server may still get them.
     await wait(isGift ? oneOf(0, 1, 5, 33, 40) : oneOf(0, 0, 1, 4, 17));
     if (happens(0.1)) throw unreachableError();
-    if (happens(0.15)) throw new ApiError('No', oneOf(400, 403, 422, 429, 503));
+    // A 403 for the list of gifts would mean that the server never gives it to her.
+    if (happens(0.15)) throw new ApiError('No', oneOf(400, isGift ? 403 : 500, 422, 429, 503));
     const response = isGift ? give(body as ChosenGift, key) : {...prompts.find(({id}) => path.endsWith(id))};
     if (happens(0.2)) throw unreachableError();
     return {...response, items: prompts.map(prompt => ({...prompt}))};

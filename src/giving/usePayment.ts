@@ -4,6 +4,7 @@ import {useInFront} from '../core/navigation/useInFront';
 import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
 import {useRequest} from '../core/requests/useRequest';
 import {useSignOutNotice} from '../core/session/signOutNotice';
+import {isGivingRefused} from '../core/shell/shellStore';
 import {tr, useT} from '../i18n';
 import {useIsScreenVisible} from '../platform/useIsScreenVisible';
 import {spokenKes} from './giftRules';
@@ -112,7 +113,8 @@ export function usePayment(loadGifts: () => Promise<MyGifts>) {
     void giftsRequest.send(
       loadGifts,
       ({items}) => payOrAsk(chosen, items, hasAgreed),
-      () => payOrAsk(chosen, null, hasAgreed),
+      // If the server keeps no list for her, only the phone can know of an earlier prompt.
+      failure => payOrAsk(chosen, isGivingRefused(failure) && !giftUnderWay() ? [] : null, hasAgreed),
     );
 
   /** `hasAgreed` is true if the member has been asked about another prompt, and wants it. */
