@@ -1,4 +1,4 @@
-import {isNotOffered, lostAnswerError} from '../../core/api/ApiError';
+import {isNotOffered} from '../../core/api/ApiError';
 import {rejectEmpty} from '../../core/api/answers';
 import {now} from '../../core/clock';
 import {asRecord, asText, isRecord, textOrNull} from '../../core/readers';
@@ -140,8 +140,8 @@ export const useAgentStore = createStoreUntil<AgentState & AgentActions>('signOu
 });
 
 /**
- * Changes the agent's record on the server, then reloads it to see whether the change was made, because the response
- * may be lost. Throws if it wasn't made, or if the reload fails.
+ * Changes the agent's record on the server, then reloads it. If the response to the change was lost, the record shows
+ * whether the change was made. Throws if it wasn't made, or if nobody can tell.
  */
 export async function changeRecord(
   change: () => Promise<unknown>,
@@ -153,5 +153,5 @@ export async function changeRecord(
     (error: unknown) => error,
   );
   const me = await reloadAfterChange();
-  if (!hasHappened(me)) throw failure ?? lostAnswerError();
+  if (failure && !hasHappened(me)) throw failure;
 }

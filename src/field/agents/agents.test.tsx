@@ -1108,15 +1108,28 @@ test('after a lost response, an application and an accepted posting show their r
   await press('button', 'Accept');
   expect((await screen.findByRole('alertdialog')).textContent).toMatch(/^No answer yet/);
   await press('button', 'OK');
-  server.trouble('lost', {path: '/api/monitoring/me'});
-  await press('button', 'Accept');
-  expect((await screen.findByRole('alertdialog')).textContent).toMatch(/^No answer yet/);
-  await press('button', 'OK');
   server.trouble('lost', {path: '/api/monitoring/postings'});
   await press('button', 'Accept');
   await says('Accepted');
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
+
+test.each([
+  ['an application', 'brian', 'AgentHome', 'Apply'],
+  ['a posting', 'omondi', 'AgentPost', 'Accept'],
+] as const)(
+  'after the server has accepted %s, nothing says that it hasn’t if the agent’s record can’t be read',
+  async (_, member, page, name) => {
+    const {signInAs, trouble} = practice();
+    await signInAs(member);
+    openScreen(page);
+    await screen.findByRole('button', {name});
+    trouble('cut', {path: '/api/monitoring/me'});
+    await press('button', name);
+    await expect.poll(() => screen.queryByRole('button', {name})).toBeNull();
+    expect(screen.queryByRole('alertdialog')).toBeNull();
+  },
+);
 
 test('a member of an organisation without agents reads that agent mode is not on', async () => {
   const server = practice();

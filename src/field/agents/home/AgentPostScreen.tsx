@@ -61,7 +61,9 @@ export function AgentPostScreen() {
   return (
     <AgentScreen title={t('agent.post.title')}>
       <PageTitle title={stationLine(posting)} line={station ? station.centreName : postName && t(postName)} />
-      {!posting.confirmedAt && <AcceptCard post={post} title={t('agent.post.acceptTitle')} />}
+      {!posting.confirmedAt && (
+        <AcceptCard key={posting.id} post={post} title={t('agent.post.acceptTitle')} />
+      )}
       {postsOf(me)
         .filter(other => !other.posting.confirmedAt && other.posting.id !== posting.id)
         .map(other => (
@@ -104,6 +106,7 @@ interface AcceptCardProps {
 function AcceptCard({post: {posting, election}, title}: AcceptCardProps) {
   const {t} = useT();
   const {busy, send} = useRequest();
+  const [isAccepted, setIsAccepted] = useState(false);
   const inFront = useInFront();
   const postName = POST_NAMES[posting.post];
   const accept = () =>
@@ -114,6 +117,8 @@ function AcceptCard({post: {posting, election}, title}: AcceptCardProps) {
   const showFailure = (error: unknown) => {
     if (inFront()) alertFailure(t('agent.post.notAcceptedYet'), error, t('agent.err.unreachable'));
   };
+  // If the agent's record couldn't be reloaded, it doesn't show the acceptance yet.
+  if (isAccepted) return null;
   return (
     <ActionHero
       chip={t('agent.post.newPost')}
@@ -124,7 +129,7 @@ function AcceptCard({post: {posting, election}, title}: AcceptCardProps) {
         label: t('agent.post.accept'),
         icon: 'check',
         loading: busy,
-        onPress: () => void send(accept, undefined, showFailure),
+        onPress: () => void send(accept, () => setIsAccepted(true), showFailure),
       }}
     />
   );

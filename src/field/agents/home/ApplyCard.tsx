@@ -1,3 +1,4 @@
+import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useInFront} from '../../../core/navigation/useInFront';
 import {alertFailure} from '../../../core/requests/alertFailure';
@@ -8,6 +9,7 @@ import '../../sending/texts';
 import {changeRecord} from '../agentStore';
 import {monitoringApi} from '../monitoringApi';
 import '../texts/home';
+import {agentStatusWords} from './agentStatus';
 
 const TIPS: [IconName, keyof typeof TILE_TONES, TextKey][] = [
   ['doc-check', 'violet', 'agent.apply.tipTraining'],
@@ -20,11 +22,17 @@ const TIPS: [IconName, keyof typeof TILE_TONES, TextKey][] = [
 export function ApplyCard() {
   const {t} = useT();
   const {busy, send} = useRequest();
+  const [isSent, setIsSent] = useState(false);
   const inFront = useInFront();
   const apply = () => changeRecord(monitoringApi.apply, me => Boolean(me?.agent));
   const showFailure = (error: unknown) => {
     if (inFront()) alertFailure(t('agent.job.notSent'), error, t('agent.home.applyFailed'));
   };
+  // If the agent's record couldn't be reloaded, it doesn't show the application yet.
+  if (isSent) {
+    const {title, line} = agentStatusWords('APPLIED');
+    return <ActionHero chip={t('agent.home.chip')} chipDot={false} title={t(title)} line={t(line)} />;
+  }
   return (
     <>
       <ActionHero
@@ -35,7 +43,7 @@ export function ApplyCard() {
         action={{
           label: t('agent.apply.button'),
           loading: busy,
-          onPress: () => void send(apply, undefined, showFailure),
+          onPress: () => void send(apply, () => setIsSent(true), showFailure),
         }}
       />
       {TIPS.map(([icon, tone, text]) => (
