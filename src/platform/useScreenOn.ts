@@ -36,30 +36,24 @@ export function useScreenOn(isWanted = true): boolean {
 function useIsPutDown(isWatched: boolean): boolean {
   const [isPutDown, setIsPutDown] = useState(false);
   useEffect(() => {
-    if (!isWatched) return;
+    if (!isWatched) return setIsPutDown(false);
     let timer: ReturnType<typeof setTimeout>;
-    let isDown = false;
-    const setPutDown = (isDownNow: boolean) => {
-      isDown = isDownNow;
-      setIsPutDown(isDownNow);
-    };
-    const noteUse = (event?: Event) => {
-      // The message that the camera is off takes the focus, but nobody has touched the phone.
-      if (isDown && event?.type === 'focusin') return;
+    const noteUse = () => {
       clearTimeout(timer);
-      setPutDown(false);
-      timer = setTimeout(setPutDown, PUT_DOWN_AFTER_MS, true);
+      setIsPutDown(false);
+      timer = setTimeout(setIsPutDown, PUT_DOWN_AFTER_MS, true);
     };
-    noteUse();
+    if (!isPutDown) noteUse();
     // Screen readers send only `click`. With `keydown`, the message that the camera is off would close too early: the
     // same key would also press the button that gets the focus back.
-    const eventNames = ['pointerdown', 'click', 'keyup', 'focusin', 'visibilitychange'];
+    const eventNames = ['pointerdown', 'click', 'keyup', 'visibilitychange'];
+    // The message that the camera is off takes the focus, but nobody has touched the phone.
+    if (!isPutDown) eventNames.push('focusin');
     for (const name of eventNames) document.addEventListener(name, noteUse, true);
     return () => {
       clearTimeout(timer);
-      setIsPutDown(false);
       for (const name of eventNames) document.removeEventListener(name, noteUse, true);
     };
-  }, [isWatched]);
+  }, [isWatched, isPutDown]);
   return isPutDown;
 }
