@@ -33,8 +33,4 @@ function announceForAccessibility(text: string) {
 /** Removes all announcements. They'd stay readable for some seconds, even for whoever uses the device next. */
 export const forgetAnnouncements = () => region?.replaceChildren();
 
-export const AccessibilityInfo = {
-  ...WebAccessibilityInfo,
-  announceForAccessibility,
-  announceForAccessibilityWithOptions: announceForAccessibility,
-};
+export const AccessibilityInfo = {...WebAccessibilityInfo, announceForAccessibility};

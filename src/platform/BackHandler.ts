@@ -62,11 +62,4 @@ export const BackHandler = {
       },
     };
   },
-
-  /** Goes back to the page before the app. If there is none, the next step closes the app. */
-  exitApp() {
-    if (!guards) return history.back();
-    window.addEventListener('popstate', () => history.back(), {once: true});
-    removeGuards();
-  },
 };

@@ -14,11 +14,6 @@ export function Image({style, ...rest}: ImageProps) {
   );
 }
 
-Image.getSize = WebImage.getSize;
-Image.prefetch = WebImage.prefetch;
-Image.queryCache = WebImage.queryCache;
-Image.resolveAssetSource = WebImage.resolveAssetSource;
-
 function FileImage({address, src: _, ...image}: ImageProps & {address: string}) {
   const [url, setUrl] = useState<string>();
   const fail = useEffectEvent((error: unknown) =>

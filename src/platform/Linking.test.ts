@@ -28,7 +28,6 @@ test('only links to pages, calls, messages and maps are opened', async () => {
     '/vote',
   ]) {
     await expect(Linking.openURL(link)).rejects.toThrow();
-    expect(await Linking.canOpenURL(link)).toBe(false);
   }
   expect(opened).toEqual(links);
 });

@@ -36,8 +36,6 @@ const whereToAllow = {
 };
 
 export const Linking = {
-  canOpenURL: async (url: string) => LINKS.test(url),
-
   /** Opens a page in a new tab, or passes the link to the phone's own app for it. */
   async openURL(url: string) {
     if (!LINKS.test(url)) throw new Error('This kind of link can’t be opened.');
@@ -60,8 +58,4 @@ export const Linking = {
       : [where.tab, where.installed];
     Alert.alert(title, isInstalled ? installed : `${tab}\n\n${where.elsewhere}`, null, {cancelable: true});
   },
-
-  // The app is never started by a link into it.
-  getInitialURL: async () => null,
-  addEventListener: () => ({remove() {}}),
 };

@@ -5,8 +5,8 @@ interface BarColor {
   color?: StatusBarProps['backgroundColor'];
 }
 
-/** The colours that the mounted status bars ask for, the newest last. The first entry is from `setBackgroundColor`. */
-const barColors: BarColor[] = [{}];
+/** The colours that the mounted status bars ask for, the newest last. */
+const barColors: BarColor[] = [];
 
 function applyColor() {
   const color = barColors.findLast(bar => bar.color)?.color;
@@ -32,12 +32,3 @@ export function StatusBar({backgroundColor}: StatusBarProps) {
   }, [bar, backgroundColor]);
   return null;
 }
-
-StatusBar.setBackgroundColor = (color: StatusBarProps['backgroundColor']) => {
-  barColors[0] = {color};
-  applyColor();
-};
-const doneByBrowser = () => {};
-StatusBar.setBarStyle = doneByBrowser;
-StatusBar.setHidden = doneByBrowser;
-StatusBar.setTranslucent = doneByBrowser;

@@ -3,7 +3,4 @@ export const Vibration = {
   vibrate(pattern: number | number[] = 400) {
     navigator.vibrate?.(Array.isArray(pattern) ? [0, ...pattern] : pattern);
   },
-  cancel() {
-    navigator.vibrate?.(0);
-  },
 };
