@@ -1,9 +1,6 @@
 import {type ComponentType, useEffect, useState} from 'react';
-import {backoffDelay} from '../platform/backoff';
+import {retryWhile} from '../platform/backoff';
 import {ErrorBoundary} from './ErrorBoundary';
-
-const FIRST_RETRY_MS = 4000;
-const MAX_RETRY_MS = 5 * 60_000;
 
 /**
  * Makes a component for an optional part of a page, which loads its own code. Until the code has loaded, and if
@@ -13,21 +10,17 @@ export function lazyPart(load: () => Promise<ComponentType>): ComponentType {
   let loaded: ComponentType | undefined;
   return function Extra() {
     const [Part, setPart] = useState(() => loaded);
-    const [failures, setFailures] = useState(0);
     useEffect(() => {
-      if (loaded) return;
-      const fetchPart = () =>
-        load().then(
-          part => {
-            loaded = part;
-            setPart(() => loaded);
-          },
-          () => setFailures(failures + 1),
-        );
-      const wait = failures && backoffDelay(failures, FIRST_RETRY_MS, MAX_RETRY_MS);
-      const timer = setTimeout(fetchPart, wait);
-      return () => clearTimeout(timer);
-    }, [failures]);
+      let isMounted = true;
+      const fetchPart = async () => {
+        loaded ??= await load();
+        setPart(() => loaded);
+      };
+      void retryWhile(() => isMounted, fetchPart);
+      return () => {
+        isMounted = false;
+      };
+    }, []);
     return (
       Part && (
         <ErrorBoundary fallback={() => null}>

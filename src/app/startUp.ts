@@ -1,9 +1,6 @@
 import {sessionNumber, useAuthStore} from '../core/session/session';
 import {askToKeepStorage} from '../platform/AsyncStorage';
-import {backoffDelay} from '../platform/backoff';
-
-const FIRST_RETRY_MS = 4000;
-const MAX_RETRY_MS = 5 * 60_000;
+import {retryWhile} from '../platform/backoff';
 
 export const sendHeartbeat = () =>
   import('../core/phone/heartbeat').then(heartbeat => heartbeat.sendHeartbeat()).catch(() => {});
@@ -34,19 +31,8 @@ const tasks: (() => Promise<unknown>)[] = [
   },
 ];
 
+/** Each task is retried until it succeeds: if push didn't start, for example, no message could call the member back. */
 export function startSignedInTasks() {
-  for (const start of tasks) void startWithRetries(start);
-}
-
-/** Retries a task until it succeeds: if push didn't start, for example, no message could call the member back. */
-async function startWithRetries(start: () => Promise<unknown>) {
   const session = sessionNumber();
-  for (let failures = 1; session === sessionNumber(); failures++) {
-    try {
-      return await start();
-    } catch {
-      const waitMs = backoffDelay(failures, FIRST_RETRY_MS, MAX_RETRY_MS);
-      await new Promise(resolve => setTimeout(resolve, waitMs));
-    }
-  }
+  for (const start of tasks) void retryWhile(() => session === sessionNumber(), start);
 }
