@@ -117,18 +117,15 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
  * to the app.
  */
 function useBadgeRefresh(selectedIndex: number) {
-  const {refreshUnread, refreshGiving} = useShellStore.getState();
   useEffect(() => {
-    const foreground = AppState.addEventListener('change', state => {
-      if (state !== 'active') return;
+    const refresh = () => {
+      const {refreshUnread, refreshGiving} = useShellStore.getState();
       refreshUnread();
       refreshGiving();
-    });
+    };
+    refresh();
+    const foreground = AppState.addEventListener('change', state => state === 'active' && refresh());
     return () => foreground.remove();
-  }, [refreshUnread, refreshGiving]);
-  useEffect(() => {
-    refreshUnread();
-    refreshGiving();
   }, [selectedIndex]);
 }
 
