@@ -3,6 +3,7 @@ import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {useFaceDetectorLoading} from '../../core/camera/useFaceDetectorLoading';
 import {visionAvailable} from '../../core/camera/visionBridge';
 import {nowIso} from '../../core/clock';
+import {useRequest} from '../../core/requests/useRequest';
 import {type CameraHandle, useCameraAccess} from '../../platform/camera';
 import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {faceEngine} from '../../platform/vision/faceEngine';
@@ -55,13 +56,9 @@ export function useSelfieStep(isHelpOpen: boolean) {
   const isVisible = useIsScreenVisible();
   const cameraRef = useRef<CameraHandle>(null);
   const [selfie, setSelfie] = useState<Selfie | null>(null);
-  const [isTaking, setIsTaking] = useState(false);
-  const [failure, setFailure] = useState<unknown>(null);
+  const {busy: isTaking, failure, send, cancel} = useRequest();
   const [isMovingOn, setIsMovingOn] = useState(false);
   const [canTakeByHand, setCanTakeByHand] = useState(false);
-  /** Raised by each retake, so that an older photo is ignored. */
-  const newestTry = useRef(0);
-  const isBusy = useRef(false);
 
   useEffect(() => faceEngine.want(), []);
   const loading = useFaceDetectorLoading();
@@ -69,7 +66,7 @@ export function useSelfieStep(isHelpOpen: boolean) {
   const {latestFrame, frameStats} = useFraming({
     cameraRef,
     active: isLooking && !isHelpOpen && !isTaking && visionAvailable && !loading,
-    onReady: framing => void capture('auto', framing),
+    onReady: framing => capture('auto', framing),
   });
 
   useEffect(() => {
@@ -81,62 +78,53 @@ export function useSelfieStep(isHelpOpen: boolean) {
     };
   }, [isLooking]);
 
-  async function capture(kind: Selfie['kind'], framing: FramingResult | null) {
-    const camera = cameraRef.current;
-    if (isBusy.current || selfie) return;
-    // Another app may be using the camera.
-    if (!camera) return setFailure(new Error());
-    isBusy.current = true;
-    const ownTry = newestTry.current;
-    const startedAt = Date.now();
-    const {since, count, ms} = frameStats.current;
-    setIsTaking(true);
-    setFailure(null);
-    try {
-      const {path} = await camera.takePhoto();
-      const captureMs = Date.now() - startedAt;
-      const photo = await keepPhoto(sessionId ?? 'no-session', path);
-      setSelfie({photo, kind});
-      const record = {
-        capturedAt: nowIso(),
-        capture: kind,
-        phoneCheck: phoneCheck(framing),
-        faceMatch: 'server-after-upload',
-        upload: 'background',
-        bytes: null,
-        timings: {
-          framingMs: startedAt - since,
-          captureMs,
-          framesAnalysed: count,
-          avgDetectMs: count ? Math.round(ms / count) : 0,
-        },
-      };
-      const preparing = preparedPhoto(photo, SELFIE_PHOTO);
-      const sendRecord = async (signal: AbortSignal) => {
-        const {bytes, ms: prepareMs} = await preparing;
-        signal.throwIfAborted();
-        const data = {...record, bytes, timings: {...record.timings, prepareMs}};
-        await recordStep(sessionId!, 'selfie_with_id', data, serverNextStep('selfie_with_id'));
-      };
-      // Queue the photo and its record at once: the app may be closed while the photo is being shrunk, and a
-      // selfie that arrived without its record would be asked for again.
-      sendUpload({kind: 'selfie', sessionId, file: photo});
-      sendUpload({kind: 'selfie-step', sessionId, data: record, send: sendRecord});
-      const prepared = await preparing;
-      if (ownTry !== newestTry.current) return;
-      updateInSession(sessionId, check => check.setSelfie(prepared.uri));
-      setIsMovingOn(true);
-    } catch (error) {
-      if (ownTry === newestTry.current) setFailure(error);
-    } finally {
-      if (ownTry === newestTry.current) endTaking();
-    }
+  function capture(kind: Selfie['kind'], framing: FramingResult | null) {
+    if (selfie) return;
+    void send(
+      () => takeSelfie(kind, framing),
+      uri => {
+        updateInSession(sessionId, check => check.setSelfie(uri));
+        setIsMovingOn(true);
+      },
+    );
   }
 
-  const endTaking = () => {
-    isBusy.current = false;
-    setIsTaking(false);
-  };
+  /** Takes the photo and has it sent. Returns the address of its smaller copy. */
+  async function takeSelfie(kind: Selfie['kind'], framing: FramingResult | null) {
+    const startedAt = Date.now();
+    const {since, count, ms} = frameStats.current;
+    // Without a camera, this fails: another app may be using it.
+    const {path} = await cameraRef.current!.takePhoto();
+    const captureMs = Date.now() - startedAt;
+    const photo = await keepPhoto(sessionId ?? 'no-session', path);
+    setSelfie({photo, kind});
+    const record = {
+      capturedAt: nowIso(),
+      capture: kind,
+      phoneCheck: phoneCheck(framing),
+      faceMatch: 'server-after-upload',
+      upload: 'background',
+      bytes: null,
+      timings: {
+        framingMs: startedAt - since,
+        captureMs,
+        framesAnalysed: count,
+        avgDetectMs: count ? Math.round(ms / count) : 0,
+      },
+    };
+    const preparing = preparedPhoto(photo, SELFIE_PHOTO);
+    const sendRecord = async (signal: AbortSignal) => {
+      const {bytes, ms: prepareMs} = await preparing;
+      signal.throwIfAborted();
+      const data = {...record, bytes, timings: {...record.timings, prepareMs}};
+      await recordStep(sessionId!, 'selfie_with_id', data, serverNextStep('selfie_with_id'));
+    };
+    // Queue the photo and its record at once: the app may be closed while the photo is being shrunk, and a selfie that
+    // arrived without its record would be asked for again.
+    sendUpload({kind: 'selfie', sessionId, file: photo});
+    sendUpload({kind: 'selfie-step', sessionId, data: record, send: sendRecord});
+    return (await preparing).uri;
+  }
 
   const proceed = () => {
     setIsMovingOn(false);
@@ -165,16 +153,14 @@ export function useSelfieStep(isHelpOpen: boolean) {
     canTakeByHand,
     /** How much of the face detector is still to be loaded, as a text; null once it has loaded. */
     loading,
-    takeByHand: () => void capture('manual', null),
+    takeByHand: () => capture('manual', null),
     retake: () => {
-      newestTry.current += 1;
-      if (isBusy.current) {
+      if (isTaking) {
         withdrawUpload('selfie', sessionId);
         withdrawUpload('selfie-step', sessionId);
-        endTaking();
       }
+      cancel();
       setIsMovingOn(false);
-      setFailure(null);
       setSelfie(null);
       if (selfie) dropPhoto(selfie.photo);
     },
