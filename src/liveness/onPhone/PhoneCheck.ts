@@ -123,7 +123,6 @@ export class PhoneCheck {
   private furthestIndex = -1;
   /** Goes up when a check starts or is aborted: an older `start()` that is still waiting then stops. */
   private starts = 0;
-  private isOpen = false;
   private onDone = () => {};
 
   constructor(private readonly options: PhoneCheckOptions) {
@@ -132,7 +131,6 @@ export class PhoneCheck {
 
   /** Called when the screen opens. Returns the function that closes the check. */
   open(onDone: () => void): () => void {
-    this.isOpen = true;
     this.onDone = onDone;
     void checkHapticsPermission();
     void isSpeechAvailable().then(answer => {
@@ -147,7 +145,6 @@ export class PhoneCheck {
   }
 
   private close() {
-    this.isOpen = false;
     this.fallbackTimer.stop();
     this.starts += 1;
     const {attempt} = this;
@@ -447,7 +444,7 @@ export class PhoneCheck {
       sendUpload({kind: 'liveness-step', sessionId, data: summary});
     } else if (isCurrentOwner(owner)) useKYCStore.getState().setLivenessResult(result);
 
-    if (!this.isCurrent(attempt) || !this.isOpen) return;
+    if (!this.isCurrent(attempt)) return;
     this.attempt = null;
     this.set({phase: 'done'});
     hapticSuccess();
@@ -466,7 +463,7 @@ export class PhoneCheck {
     clearTimeout(this.noticeTimer);
     this.set({isRecording: false, restartReason: null, words: null});
     await this.withRecorder(() => this.recorder.cancel());
-    if (!this.isOpen || this.starts !== ownStart) return;
+    if (this.starts !== ownStart) return;
     if (error) this.set({phase: 'error', error});
     else this.backToIntro();
   }
