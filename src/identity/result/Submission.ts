@@ -86,9 +86,8 @@ export class Submission {
   }));
   private readonly owner = currentOwner();
   private isOpen = true;
-  /** The number of the latest send. `stop` raises it, so that responses to that send are ignored. */
-  private attempt = 0;
-  private isSending = false;
+  /** The send under way. `stop` forgets it, so that responses to it are ignored. */
+  private sending: object | null = null;
   private timer: PhaseTimer | null = null;
   private loadsBegun = 0;
   /** Loads are numbered. Responses to this load and all earlier ones are ignored. */
@@ -131,7 +130,7 @@ export class Submission {
       if (!isNewest()) return;
       this.newestLoad = load;
       if (read) this.showSession(read.session, read.progress, read.askedAt);
-      if (this.isSending) return;
+      if (this.sending) return;
       this.set({phase: read ? this.phaseFor(read.session) : {kind: 'noSession'}});
     } catch (error) {
       if (isNewest()) this.handleFailedRead(error);
@@ -195,7 +194,7 @@ export class Submission {
       const {setSessionId, setVerificationResult} = useKYCStore.getState();
       setSessionId(null);
       setVerificationResult(null);
-      if (!this.isSending) this.set({phase: {kind: 'noSession'}, session: null});
+      if (!this.sending) this.set({phase: {kind: 'noSession'}, session: null});
       return;
     }
     const {phase, session} = this.view;
@@ -206,20 +205,18 @@ export class Submission {
 
   /** Stops a send before the server's checks have begun. */
   stop() {
-    this.attempt += 1;
-    this.isSending = false;
+    this.sending = null;
     this.set({phase: {kind: 'review'}, error: ''});
   }
 
   async send() {
-    if (this.isSending) return;
+    if (this.sending) return;
     const {sessionId: storedId, verificationResult} = useKYCStore.getState();
     const sessionId = storedId ?? this.view.session?.id ?? verificationResult?.id;
     if (!sessionId) return this.set({phase: {kind: 'noSession'}});
-    this.isSending = true;
-    this.attempt += 1;
-    const attempt = this.attempt;
-    const isCurrent = () => this.isWanted && attempt === this.attempt;
+    const thisSend = {};
+    this.sending = thisSend;
+    const isCurrent = () => this.isWanted && this.sending === thisSend;
     // Don't count the time between two tries.
     this.timer ??= phaseTimer();
     this.timer.idle();
@@ -231,7 +228,7 @@ export class Submission {
         this.set({phase: {kind: 'review'}, error: messageOf(error, tr('kyc.res.err.generic'))});
       }
     } finally {
-      if (attempt === this.attempt) this.isSending = false;
+      if (this.sending === thisSend) this.sending = null;
     }
   }
 
@@ -331,17 +328,15 @@ export class Submission {
   async follow() {
     const {phase, session} = this.view;
     if (phase.kind !== 'submitting' || !session) return;
-    const {attempt} = this;
     const latest = await fetchSession(session.id);
-    if (!this.isWanted || attempt !== this.attempt || this.view.phase.kind !== 'submitting') return;
+    if (!this.isWanted || this.view.phase.kind !== 'submitting') return;
     const submission = submissionState(latest);
     // The request that starts the checks may not have reached the server yet.
     if (submission === 'notSent' && !phase.resumed) return;
     this.set({session: latest});
     if (submission === 'processing') return;
     // The response to the send may be lost, so stop waiting for it.
-    this.attempt += 1;
-    this.isSending = false;
+    this.sending = null;
     if (submission === 'notSent') this.set({phase: {kind: 'review'}});
     else await this.finish(latest);
   }
