@@ -3,11 +3,11 @@ import {now} from '../core/clock';
 import {asNumber, asRecord} from '../core/readers';
 import {forgetRecentAnswers} from '../core/requests/dedupeRequest';
 import {useCachedRemote} from '../core/requests/useCachedRemote';
+import {useHasWaited} from '../core/requests/useHasWaited';
 import {RETRY_PACE, useRetryOnError, useRetryWhile} from '../core/requests/useRetryWhile';
 import {withTimeout} from '../core/withTimeout';
 import {loadSharedElections, readElections} from './readElections';
 import type {Election} from './records';
-import {useHasWaited} from './useHasWaited';
 import {useRefreshAtVotingTimes} from './useRefreshAtVotingTimes';
 import {
   areAllAnswered,

@@ -2,6 +2,7 @@ import {useNavigation} from '@react-navigation/native';
 import {useEffect} from 'react';
 import {Alert, RefreshControl, StyleSheet, View} from 'react-native';
 import {useStepBack} from '../core/navigation/useStepBack';
+import {useHasWaited} from '../core/requests/useHasWaited';
 import {useRefresh} from '../core/requests/useRefresh';
 import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
 import {useRemote} from '../core/requests/useRemote';
@@ -45,6 +46,7 @@ export function StationCheckScreen() {
   const {member, sessionId} = useStationStore();
   const {data: check, error, refresh, reload} = useRemote(() => loadCheck(sessionId));
   const {refreshing, refresh: pullToRefresh} = useRefresh(reload);
+  const hasWaited = useHasWaited(true);
   const uploads = summariseUploads(uploadsOf(useUploadJobs(), sessionId));
   const isNarrow = useIsNarrow();
   const toHome = () => backTo(navigation, 'StationHome');
@@ -102,7 +104,7 @@ export function StationCheckScreen() {
             variant="green"
             title={t(next.action)}
             // Until the check has loaded, the next step isn't known: a resumed check may have some steps done.
-            loading={!check && !error}
+            loading={!check && !error && !hasWaited}
             onPress={() => navigation.navigate(next.screen)}
           />
         ) : (

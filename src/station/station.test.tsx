@@ -344,6 +344,16 @@ test('if the server refuses the selfie, the officer reads why, and can have it t
   expect(card).toHaveBeenCalledTimes(2);
 });
 
+test('on a silent line, a member can begin before the progress of her check has loaded', async () => {
+  const {server, find} = await atStation();
+  await startCheck(await find('Brian'), IN_PERSON);
+  server.trouble('silent', {path: '/api/verification', times: Infinity});
+  openScreen('StationCheck');
+  await says('Loading…');
+  const begin = await screen.findByRole('button', {name: 'Scan the ID card'});
+  await waitFor(() => expect(begin).toHaveProperty('disabled', false), {timeout: 3000});
+});
+
 test('a check isn’t sent if the officer goes back while its photos are still uploading', async () => {
   const {id} = await readyToSend();
   const selfie = Promise.withResolvers<void>();

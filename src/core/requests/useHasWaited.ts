@@ -3,8 +3,8 @@ import {useEffect, useState} from 'react';
 const WAIT_MS = 1500;
 
 /**
- * True once a page has waited long enough for the voter statuses. Without the wait, they would appear one by one and
- * move buttons that the member is about to press. With a longer one, a single lost response would hold up the page.
+ * True once a page has waited long enough for responses that it can do without. Without the wait, they would change
+ * buttons that the member is about to press. With a longer one, a single lost response would hold up the page.
  */
 export function useHasWaited(isLoaded: boolean) {
   const [hasWaited, setHasWaited] = useState(false);
