@@ -22,11 +22,16 @@ test('the link for a new password goes to the address typed at sign-in, also aft
   expect(world.messages).toMatchObject([{to: 'amina.wekesa@example.org'}]);
 });
 
-test('the refusal of an address disappears when the address is corrected', async () => {
+test('when the address is changed, its refusal disappears, but the warning about a lost response stays', async () => {
   const {trouble} = practice();
-  openScreen('ForgotPassword', {email: 'amina@example.con'});
-  trouble('403', {path: '/api/auth/forgot-password'});
+  openScreen('ForgotPassword', {email: 'amina@example.co'});
+  trouble('lost', {path: '/api/auth/forgot-password'});
   await press('button', 'Email me a reset link');
+  await says('No answer yet');
+  await userEvent.type(await field('Email'), 'n');
+  screen.getByText('No answer yet');
+  trouble('403', {path: '/api/auth/forgot-password'});
+  await press('button', 'Try again');
   await says('Your request was not sent');
   await userEvent.type(await field('Email'), '{Backspace}m');
   expect(screen.queryByText('Your request was not sent')).toBeNull();

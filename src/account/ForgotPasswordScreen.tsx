@@ -79,7 +79,8 @@ function RequestForm({email, onEmail, onSent, onBack}: RequestFormProps) {
         onChangeText={text => {
           onEmail(text);
           setProblem(null);
-          clearFailure();
+          // After a lost response, the link may be on its way. That warning stays while the member types.
+          if (!isUnanswered(failure)) clearFailure();
         }}
         error={problem && t(problem)}
         onSubmitEditing={handleSend}
