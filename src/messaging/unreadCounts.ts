@@ -1,4 +1,5 @@
 import {useEffect, useMemo, useRef} from 'react';
+import {isNotOffered} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {asNumber, asRecord, isRecord} from '../core/readers';
 import {dedupeRequest, SAME_MOMENT_MS} from '../core/requests/dedupeRequest';
@@ -74,7 +75,10 @@ export function readSupportCounts(answer: unknown): UnreadCounts {
   };
 }
 
-/** Requests chat and support counts in parallel. Fails only if both fail. */
+/**
+ * Requests chat and support counts in parallel. Fails only if both fail. An organisation may use only one of them: then
+ * the error is that of the other.
+ */
 export async function fetchUnreadCounts(): Promise<UnreadCounts> {
   const session = sessionNumber();
   const askedAt = performance.now();
@@ -85,7 +89,9 @@ export async function fetchUnreadCounts(): Promise<UnreadCounts> {
   const chat = chatAnswer.status === 'fulfilled' ? asChatUnread(chatAnswer.value) : undefined;
   const support = supportAnswer.status === 'fulfilled' ? readSupportCounts(supportAnswer.value) : undefined;
   if (!chat && !support) {
-    throw chatAnswer.status === 'rejected' ? chatAnswer.reason : new Error('No unread counts');
+    const failures = [chatAnswer, supportAnswer].filter(answer => answer.status === 'rejected');
+    const {reason} = failures.find(failure => !isNotOffered(failure.reason)) ?? failures[0] ?? {};
+    throw reason ?? new Error('No unread counts');
   }
   const tickets = support?.tickets ?? {mine: null};
   if (session === sessionNumber()) {

@@ -44,6 +44,19 @@ test('while home can’t load the elections, it retries less and less often, and
   await waitFor(() => expect(screen.queryByText(/^Couldn't/)).toBeNull());
 });
 
+test('home says that it couldn’t check the messages if they fail to load, but not if the organisation doesn’t use them', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.trouble('403', {path: '/api/chat', times: Infinity});
+  server.trouble('503', {path: '/api/support', times: Infinity});
+  openApp();
+  await says("Couldn't check everything");
+  server.endTrouble();
+  for (const path of ['/api/chat', '/api/support']) server.trouble('403', {path, times: Infinity});
+  await press('button', 'Retry');
+  await waitFor(() => expect(screen.queryByText("Couldn't check everything")).toBeNull());
+});
+
 test('"Retry" stays busy until the voter statuses are loaded', async () => {
   const server = practice();
   await server.signInAs('amina');

@@ -1,4 +1,5 @@
 import {useEffect, useRef} from 'react';
+import {isNotOffered} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {givingInApp} from '../../core/build/distribution';
 import {dedupeRequest, SAME_MOMENT_MS} from '../../core/requests/dedupeRequest';
@@ -103,7 +104,7 @@ export function useHome() {
     records,
     electionsToVote,
     unread,
-    unreadCountsFailed: counts.error !== null,
+    unreadCountsFailed: counts.error !== null && !isNotOffered(counts.error),
     giving: giving.data,
     conversations: (!conversations.error && conversations.data?.items.map(clearIfRead)) || [],
     latestResult: latestResult.data,
