@@ -2,8 +2,9 @@ import {useNavigation} from '@react-navigation/native';
 import {RefreshControl} from 'react-native';
 import {StackPage} from '../core/navigation/StackPage';
 import {LastUpdatedNote} from '../core/requests/LastUpdatedNote';
+import {LoadFailure} from '../core/requests/LoadFailure';
 import {fmtKenyanDayTime} from '../i18n/dates';
-import {EmptyState, FailedState, ListRow, SkeletonCard, useIsNarrow} from '../ui';
+import {EmptyState, ListRow, SkeletonCard, useIsNarrow} from '../ui';
 import {EventPill, statusOf} from './EventPill';
 import {type PartyEvent, typeWord} from './records';
 import {useEvents} from './useEvents';
@@ -18,7 +19,12 @@ export function EventsListScreen() {
       title="Events"
       refreshControl={<RefreshControl refreshing={loading && events !== null} onRefresh={reload} />}
     >
-      {!events && (error ? <FailedState title="Events did not load" onRetry={reload} /> : <SkeletonCard />)}
+      {!events &&
+        (error ? (
+          <LoadFailure error={error} title="Events did not load" onRetry={reload} />
+        ) : (
+          <SkeletonCard />
+        ))}
       {events?.length === 0 && (
         <EmptyState icon="clock" title="No events yet" body="Your party’s events show here." />
       )}

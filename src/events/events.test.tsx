@@ -54,6 +54,15 @@ test('a full event offers the waiting list, a cancelled one takes no reply, and 
   await says('Not in your list');
 });
 
+test('if the organisation doesn’t use events, their page says so, and offers no retry', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.trouble('403', {path: '/api/events', times: Infinity});
+  openScreen('EventsList');
+  await says(/^Your organisation has not switched this on/);
+  expect(screen.queryByRole('button', {name: 'Retry'})).toBeNull();
+});
+
 test('a cached empty list isn’t shown as "No events yet"', async () => {
   const server = practice();
   await server.signInAs('amina');

@@ -1,7 +1,8 @@
 import type {ComponentProps, ReactElement, ReactNode} from 'react';
 import {View} from 'react-native';
 import {LastUpdatedNote} from '../../core/requests/LastUpdatedNote';
-import {EmptyState, FailedState, space} from '../../ui';
+import {LoadFailure} from '../../core/requests/LoadFailure';
+import {EmptyState, space} from '../../ui';
 import type {useFilteredList} from '../useFilteredList';
 import {ListSkeleton} from './ListSkeleton';
 
@@ -19,7 +20,7 @@ interface FilteredRowsProps {
 /** Shows a filtered list. The text for an empty list shows only after the server's answer for the current filter. */
 export function FilteredRows({list, failedTitle, empty, rows, children}: FilteredRowsProps) {
   const {error, isCurrent, cachedAt, reload} = list;
-  if (error && !isCurrent) return <FailedState title={failedTitle} onRetry={reload} />;
+  if (error && !isCurrent) return <LoadFailure error={error} title={failedTitle} onRetry={reload} />;
   if (rows.length === 0 && !isCurrent) return <ListSkeleton />;
   return (
     <>
