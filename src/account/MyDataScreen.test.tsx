@@ -1,4 +1,4 @@
-import {cleanup, fireEvent, screen} from '@testing-library/react';
+import {cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
 import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
 import {field, openApp, press, pressUntil, says} from '../app/testing';
@@ -224,7 +224,8 @@ test('the error of a request disappears once the request is in the list, even if
   const server = await openMyData(({trouble}) =>
     trouble('403', {path: '/api/users/me/consent', times: Infinity}),
   );
-  await says('This could not be read');
+  await says('Ask your organisation');
+  await waitFor(() => expect(screen.queryByText('What you agreed to')).toBeNull());
   const path = '/api/privacy/me/requests';
   await server.allAnswered();
   server.trouble('lost', {path});

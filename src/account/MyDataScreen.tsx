@@ -154,13 +154,15 @@ export function MyDataScreen() {
 
   return (
     <Screen header={<TopBar variant="stack" title="My data" onBack={navigation.goBack} />}>
-      <AgreedTo
-        consent={consent.data?.record}
-        couldNotRead={consent.error != null && !consent.data}
-        busy={busy}
-        onRetry={consent.reload}
-        onWithdraw={withdraw}
-      />
+      {(consent.data || !isNotOffered(consent.error)) && (
+        <AgreedTo
+          consent={consent.data?.record}
+          couldNotRead={consent.error != null && !consent.data}
+          busy={busy}
+          onRetry={consent.reload}
+          onWithdraw={withdraw}
+        />
+      )}
       <LastUpdatedNote cachedAt={consent.cachedAt} />
       <SectionHeader variant="title" title="A copy" />
       <GroupCard>
