@@ -10,7 +10,7 @@ interface BigChoiceProps {
 
 /** A large answer button, for a canvasser who stands at a door. */
 export function BigChoice({label, selected, onPress}: BigChoiceProps) {
-  const choice = useMoveGuard({whenNew: true});
+  const choice = useMoveGuard();
   return (
     <Pressable
       ref={choice}

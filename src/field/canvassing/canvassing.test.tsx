@@ -31,6 +31,16 @@ test('a double tap on "Skip" skips only one question', async () => {
   await says('Question 2 of 2');
 });
 
+test('a canvasser can say that nobody is home as soon as she sees the next door', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  await canvass().openList('walk-1');
+  openScreen('CanvassDoor', {listId: 'walk-1', doorId: 'door-1-1'});
+  const {x, y} = (await screen.findByRole('button', {name: 'Not home'})).getBoundingClientRect();
+  fireEvent.click(document.elementFromPoint(x + 30, y + 30)!);
+  await screen.findByRole('button', {name: 'Save'});
+});
+
 test('knocks recorded without signal arrive once each', async () => {
   const say = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
   const server = practice();

@@ -30,7 +30,7 @@ export function NumberPad({value, onChange, onSubmit}: NumberPadProps) {
   const isShort = useShortWindow();
   const isEnlarged = useIsEnlarged();
   const isFocused = useIsFocused();
-  const pad = useMoveGuard({whenNew: true});
+  const pad = useMoveGuard();
   useEffect(() => letThumbsOverlap(elementOf(pad.current)), []);
   useEffect(() => {
     if (!isFocused) return;
