@@ -35,6 +35,25 @@ test('a second tap that was made at once is ignored, even if a busy phone handle
   expect(button.dispatchEvent(tap())).toBe(true);
 });
 
+test('a member who knows the next page presses its button half a second later', async () => {
+  onTestFinished(watchDoubleTaps());
+  document.body.innerHTML = '<button>Start the face re-check</button>';
+  const button = document.querySelector('button')!;
+  const {left: clientX, top: clientY} = button.getBoundingClientRect();
+  const tap = () =>
+    button.dispatchEvent(
+      new MouseEvent('click', {clientX, clientY, detail: 1, bubbles: true, cancelable: true}),
+    );
+  tap();
+  guardFromDoubleTap(button);
+  await Promise.resolve();
+  // The second tap of a double tap, by a slow finger.
+  button.dispatchEvent(new PointerEvent('pointerdown', {bubbles: true}));
+  await new Promise(resolve => setTimeout(resolve, 510));
+  expect(tap()).toBe(false);
+  expect(tap()).toBe(true);
+});
+
 test('a new button takes presses on an iPad’s keyboard, which the browser dates to 0', () => {
   onTestFinished(watchDoubleTaps());
   vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(0);

@@ -1,10 +1,12 @@
 /**
  * Keeps the second tap of a double tap from a button that has just replaced the pressed one: a member who taps "Release
- * provisional results" twice hasn't seen "Certify". Such a button ignores presses in its first second. A button that
- * was there before, below a sheet or a message, ignores them for a moment after that has closed.
+ * provisional results" twice hasn't seen "Certify". Such a button ignores taps for half a second. A button that was there
+ * before, below a sheet or a message, ignores them for a moment after that has closed.
  *
  * Only presses in the place of the last one are ignored: the member can always press something elsewhere.
  */
+const TAP_WAIT_MS = 500;
+/** Keyboards repeat a key that is held down, so a new button ignores them for longer. */
 const WAIT_MS = 1000;
 /**
  * The shorter wait, for number keys and checkboxes, which needn't be read first. Nobody sees something new and presses
@@ -16,7 +18,10 @@ const FINGER = 24;
 
 interface Press {
   number: number;
-  /** When the member pressed, by `performance.now()`. A busy phone may handle the press seconds later. */
+  /**
+   * When the member pressed, by `performance.now()`. For a finger, this is when it touched the screen. A busy phone may
+   * handle the press seconds later.
+   */
   at: number;
   x: number;
   y: number;
@@ -40,6 +45,8 @@ interface Wait {
 
 let presses = 0;
 let lastPress: Press | null = null;
+/** When the finger whose click is still to come touched the screen; 0 if there is none. */
+let touchedAt = 0;
 /** Every button that was passed to `guardFromDoubleTap`. */
 const waiting = new WeakMap<Element, Wait>();
 
@@ -59,26 +66,33 @@ export function guardFromDoubleTap(button: HTMLElement, ms = WAIT_MS) {
   queueMicrotask(() => {
     // If a layer above the button has closed meanwhile, `scrolled` is undefined, and the whole button stays protected.
     if (wait.scrolled !== undefined) wait.scrolled = scrolledBy(button);
-    if (lastPress && isAt(lastPress, restingPlace(button))) ignorePresses(button, ms);
+    if (lastPress && isAt(lastPress, restingPlace(button))) ignorePresses(button, Math.min(ms, TAP_WAIT_MS));
   });
 }
 
 /** Watches all presses; called when the app starts. Returns a function that stops this. */
 export function watchDoubleTaps() {
+  window.addEventListener('pointerdown', onTouch, true);
   window.addEventListener('click', onClick, true);
   window.addEventListener('keydown', onKey, true);
   window.addEventListener('input', onInput, true);
   return () => {
+    window.removeEventListener('pointerdown', onTouch, true);
     window.removeEventListener('click', onClick, true);
     window.removeEventListener('keydown', onKey, true);
     window.removeEventListener('input', onInput, true);
   };
 }
 
+function onTouch({timeStamp}: PointerEvent) {
+  touchedAt = timeStamp;
+}
+
 function onClick(event: MouseEvent) {
   const target = event.target as Element;
   const control = target.closest('button, a, input, [role][tabindex]') ?? target;
   const press = pressOf(event, control);
+  touchedAt = 0;
   const wait = waiting.get(control);
   if (wait && isSecond(press, wait)) {
     event.stopPropagation();
@@ -130,7 +144,7 @@ function pressOf({detail, clientX, clientY, timeStamp}: MouseEvent, control: Ele
   const number = ++presses;
   // iPhones and iPads date presses on a hardware keyboard to 0. Without the real time, new buttons would ignore them all.
   const at = timeStamp || performance.now();
-  if (detail > 0) return {number, at, x: clientX, y: clientY, byKey: false, control};
+  if (detail > 0) return {number, at: touchedAt || at, x: clientX, y: clientY, byKey: false, control};
   const {left, top, width, height} = control.getBoundingClientRect();
   return {number, at, x: left + width / 2, y: top + height / 2, byKey: true, control};
 }

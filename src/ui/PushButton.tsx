@@ -47,7 +47,7 @@ interface PushButtonBaseProps extends PushButtonProps {
 }
 
 /**
- * The base of `Button` and `ActionButton`. When it replaces a button that was just pressed, it ignores presses for a
+ * The base of `Button` and `ActionButton`. When it replaces a button that was just pressed, it ignores taps for half a
  * second: a double tap would press both. A new title counts as a new button. If the next page's button has the same
  * title, give it another `key`.
  */
@@ -65,7 +65,7 @@ export function PushButton({
   const pill = useRef<View>(null);
   const lastTitle = useRef('');
   useLayoutEffect(() => {
-    // The second without presses starts once the spinner has gone: only then can the member read the new title.
+    // The time without presses starts once the spinner has gone: only then can the member read the new title.
     if (loading || title === lastTitle.current) return;
     lastTitle.current = title;
     guardFromDoubleTap(elementOf(pill.current));
