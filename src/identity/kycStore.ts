@@ -201,18 +201,12 @@ export function updateInSession(sessionId: string | null, update: (check: KYCAct
 }
 
 /**
- * Returns the photos and recordings that are still needed, also for an officer's own check while her tablet
- * serves a member.
+ * Returns the photos and recordings that haven't reached the server yet, also those of an officer's own check while her
+ * tablet serves a member. The app needs no others.
  */
-export function filesOfChecks(): string[] {
+export function unsentFilesOfChecks(): string[] {
   const checks = [useKYCStore.getState(), officersOwnCheck()].filter(check => check !== null);
-  const files = checks.flatMap(({frontImageUri, backImageUri, selfieUri, unsent}) => [
-    frontImageUri,
-    backImageUri,
-    selfieUri,
-    ...Object.values(unsent).map(({file}) => file),
-  ]);
-  return [...new Set(files.flatMap(file => file || []))];
+  return checks.flatMap(({unsent}) => Object.values(unsent)).flatMap(({file}) => file || []);
 }
 
 /** Begins a member's check on the tablet of the signed-in officer, whose own check is set aside. */

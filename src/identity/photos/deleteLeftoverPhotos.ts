@@ -1,4 +1,4 @@
-import {filesOfChecks, useKYCStore} from '../kycStore';
+import {unsentFilesOfChecks, useKYCStore} from '../kycStore';
 import {dropPhotosExcept} from './identityPhotos';
 
 const waitForStore = () =>
@@ -8,10 +8,10 @@ const waitForStore = () =>
   });
 
 /**
- * Runs once at each start: deletes the photos left by the last run, except those of the member's check in
- * progress.
+ * Runs once at each start: deletes the photos left by the last run, except those that the server doesn't have yet.
+ * Otherwise, a verified member's card and face would stay on her phone until she opens the identity page again.
  */
 export async function deleteLeftoverPhotos(): Promise<void> {
   await waitForStore();
-  await dropPhotosExcept(filesOfChecks());
+  await dropPhotosExcept(unsentFilesOfChecks());
 }

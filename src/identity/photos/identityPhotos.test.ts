@@ -18,20 +18,20 @@ const takePhoto = () => writeFile(`cache/${crypto.randomUUID()}.jpg`, jpeg());
 const writeLeftover = (photoFolder: string, name: string) =>
   writeFile(`identity/${photoFolder}/${name}.jpg`, jpeg());
 
-test('when the app starts, it deletes the photos of an abandoned registration and keeps what the check in progress needs', async () => {
+test('when the app starts, it deletes the photos of an abandoned registration and those that the server has', async () => {
   await practice().signInAs('amina');
   const abandoned = await writeLeftover('registration-1', 'front');
-  const [replaced, needed] = [
-    await writeLeftover('session-1', 'older'),
-    await writeLeftover('session-1', 'newer'),
+  const [sent, unsent] = [
+    await writeLeftover('session-1', 'front'),
+    await writeLeftover('session-1', 'selfie'),
   ];
   useKYCStore.getState().setSessionId('session-1');
-  useKYCStore.getState().setSelfie(needed);
+  useKYCStore.setState({frontImageUri: sent, selfieUri: unsent, unsent: {selfie: {file: unsent}}});
   const justTaken = await keepPhoto('registration-2', await takePhoto());
   await deleteLeftoverPhotos();
   expect(await fileExists(abandoned)).toBe(false);
-  expect(await fileExists(replaced)).toBe(false);
-  expect(await fileExists(needed)).toBe(true);
+  expect(await fileExists(sent)).toBe(false);
+  expect(await fileExists(unsent)).toBe(true);
   expect(await fileExists(justTaken)).toBe(true);
 });
 

@@ -2,7 +2,7 @@
 import {sessionNumber} from '../../core/session/session';
 import {copyFile, deleteFile, deleteFolder, listFolder} from '../../platform/Files';
 import {CARD_PHOTO, type PhotoSpec, type PreparedPhoto, preparePhoto} from '../cardRead/preparePhoto';
-import {filesOfChecks, officersOwnCheck, useKYCStore} from '../kycStore';
+import {officersOwnCheck, unsentFilesOfChecks, useKYCStore} from '../kycStore';
 import {IDENTITY_FOLDER} from './identityFolder';
 
 /** A folder's name can be a session's id, which comes from the server and could be any text. */
@@ -71,7 +71,7 @@ async function prepare(photo: string, spec: PhotoSpec): Promise<PreparedPhoto> {
  * instead: if the member takes no other one, the server still needs it.
  */
 export function dropPhoto(photo: string): void {
-  if (filesOfChecks().includes(photo)) return;
+  if (unsentFilesOfChecks().includes(photo)) return;
   const copy = prepared.get(photo);
   prepared.delete(photo);
   track(deleteFile(photo)).catch(() => {});
