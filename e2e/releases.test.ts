@@ -90,6 +90,21 @@ test.each([
   expect(await versionOf(page)).toBe('1.0.2');
 });
 
+test('a newer version starts at once even if files are requested just as the older one ends', async () => {
+  const page = await newPhoneWith('1.0.1');
+  await upload('1.0.2');
+  expect(await checkForUpdate(page)).toBe('waits');
+  await page.addInitScript(() => {
+    const {postMessage} = ServiceWorker.prototype;
+    ServiceWorker.prototype.postMessage = function (message: unknown) {
+      postMessage.call(this, message);
+      for (let ms = 0; ms < 300; ms += 5) setTimeout(() => fetch('/icons/192.png'), ms);
+    };
+  });
+  await restart(page);
+  expect(await versionOf(page)).toBe('1.0.2');
+});
+
 test('a phone can make photos smaller offline, although it has never done so with this version', async () => {
   const page = await newPhoneWith('1.0.1');
   await restart(page);

@@ -2,6 +2,7 @@
 import {isWebKit} from './isWebKit';
 
 const TAKE_OVER_MS = 5000;
+const REMIND_EVERY_MS = 500;
 /** The channel on which the service worker tells what percentage of a newer version has loaded. */
 export const UPDATE_PROGRESS = 'quillmere.loading';
 
@@ -33,11 +34,22 @@ async function connectToCopy() {
 export async function startNewestVersion(): Promise<void> {
   const waiting = (await currentRegistration())?.waiting;
   if (!waiting) return;
+  // Chrome gives up the change of versions if anything is requested at that moment, such as the app's icon. It tries again
+  // whenever a page opens, even in a frame. A file of the installed copy would keep the older version busy, so this one is
+  // the host's. Some hosts answer with the app itself or a sign-in page, whose scripts the sandbox blocks.
+  const frame = Object.assign(document.createElement('iframe'), {
+    src: '/robots.txt',
+    sandbox: 'allow-same-origin',
+    hidden: true,
+  });
+  const reminder = setInterval(() => document.body.append(frame), REMIND_EVERY_MS);
   const tookOver = await new Promise<boolean>(resolve => {
     navigator.serviceWorker.addEventListener('controllerchange', () => resolve(true), {once: true});
     setTimeout(() => resolve(false), TAKE_OVER_MS);
     waiting.postMessage({type: 'SKIP_WAITING'});
   });
+  clearInterval(reminder);
+  frame.remove();
   if (!tookOver) return;
   location.reload();
   await new Promise(() => {});
