@@ -1,10 +1,10 @@
 import type {Page} from 'playwright';
-import {expect, test} from 'vitest';
+import {expect, onTestFinished, test} from 'vitest';
 import {sampleConversationId} from '../server/messaging/sampleChat';
 import {sampleId} from '../server/sample/people';
 import {accessibilityFaults} from './accessibilityFaults';
 import {CAMERA_FLAGS, lookIntoCamera, showCardToCamera} from './camera';
-import {enterPhoneAndPin, goBack, newPhone, openApp} from './phone';
+import {appAddress, enterPhoneAndPin, goBack, newPhone, openApp} from './phone';
 import {unreadableWhenEnlarged} from './unreadable';
 
 /** Signs a member in on a phone whose cameras see her and her ID card. Notifications are allowed. */
@@ -62,6 +62,37 @@ test('a member passes her checks and votes, and the election then shows her rece
   await page.locator(`[data-spoken="${code}"]`).waitFor();
   expect(await page.getByRole('button', {name: /Kagua uso upige kura/}).count()).toBe(0);
   expect(await accessibilityFaults(page)).toEqual([]);
+});
+
+test('a member whose organisation uses nothing but elections votes, and reads no error on home', async () => {
+  const onPracticePage = async (action: string, form: Record<string, string>) =>
+    fetch(new URL(`practice/do/${action}`, await appAddress()), {
+      method: 'POST',
+      body: new URLSearchParams(form),
+    });
+  const used = ['auth', 'users/me', 'elections', 'candidates', 'voting', 'verification/re-auth'];
+  // The first trouble that fits a path counts: these paths answer as usual, and all others refuse.
+  for (const path of used)
+    await onPracticePage('trouble', {kind: 'slow', path: `/api/${path}`, seconds: '0.001'});
+  await onPracticePage('trouble', {kind: '403', path: '/api/'});
+  onTestFinished(async () => {
+    for (const _ of [...used, 'others']) await onPracticePage('no-trouble', {at: '0'});
+  });
+  const {page, press} = await signInVoter();
+  await press('Vote now');
+  await press('Start the face re-check');
+  await press('Check my ID and open the ballot');
+  for (const next of [/^Next: /, /^Next: /, 'Review and cast']) {
+    await page.getByRole('radio').first().click();
+    await press(next);
+  }
+  await cast(page, 'Cast ballot', 'Your ballot is recorded');
+
+  await page.reload();
+  await page.getByRole('button', {name: 'Vote now'}).waitFor();
+  await page.waitForLoadState('networkidle');
+  expect(await page.getByRole('button', {name: 'Retry'}).count()).toBe(0);
+  expect(await page.getByRole('alert').count()).toBe(0);
 });
 
 test('a slow voter repeats her checks and keeps her ticks; then she ranks candidates, all on accessible pages', async () => {
