@@ -36,6 +36,20 @@ test('a new PIN needs the current one, and Back does nothing while the new one i
   await says('Your things');
 });
 
+test('a tap on the Profile tab leaves the page, whichever PIN is being typed', async () => {
+  await practice().signInAs('amina');
+  openApp();
+  await press('tab', 'Profile');
+  await press('button', /^Change PIN/);
+  await says('Your current PIN');
+  await userEvent.keyboard('2638{Enter}');
+  await says('Choose a new PIN');
+  await userEvent.keyboard('7093{Enter}');
+  await says('Type it again');
+  await press('tab', 'Profile');
+  await expect.poll(() => screen.queryByRole('button', {name: 'Back'})).toBeNull();
+});
+
 test('a member without a PIN sets her first with her password', async () => {
   const server = practice();
   const farah = await server.signInAs('farah');

@@ -81,8 +81,10 @@ export function ChangePinScreen() {
 
   // Runs whenever the member goes back, also with the phone's back button. While the new PIN is being saved, she must
   // stay: otherwise, she wouldn't know which PIN is valid.
-  usePreventRemove(step === 'new' || step === 'again', () => {
+  usePreventRemove(step === 'new' || step === 'again', ({data: {action}}) => {
     if (busy) return;
+    // A tap on the Profile tab closes the whole page, not only this step.
+    if (action.type === 'POP_TO_TOP') return navigation.dispatch(action);
     clearFailure();
     if (step === 'again') {
       newPin.setPinAgain('');
