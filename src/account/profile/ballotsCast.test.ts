@@ -1,4 +1,4 @@
-import {waitFor} from '@testing-library/react';
+import {screen, waitFor} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, says} from '../../app/testing';
@@ -30,4 +30,13 @@ test('if one of the biometric records can’t be read, the other still is', asyn
   await server.signInAs('amina');
   server.trouble('503', {path: '/api/biometric/enrollment-status'});
   expect(await readBiometricRecords()).toEqual({fingerprints: null, faceEnrolled: true});
+});
+
+test('the profile has no row for a face and fingerprints that the organisation doesn’t use', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.trouble('403', {path: '/api/biometric', times: Infinity});
+  openScreen('PersonalInfo');
+  await says('Identity check');
+  await waitFor(() => expect(screen.queryByText(/^(Face for re-checks|Fingerprints)$/)).toBeNull());
 });

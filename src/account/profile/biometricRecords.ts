@@ -1,13 +1,20 @@
 import {useEffect} from 'react';
+import {isNotOffered} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {asNumber, asRecord, isRecord} from '../../core/readers';
 import {useRemote} from '../../core/requests/useRemote';
 
-/** What the server keeps of the member's face and fingers; null for what couldn't be read. */
+/**
+ * What the server keeps of the member's face and fingers; null for what couldn't be read, undefined for what the
+ * organisation doesn't use.
+ */
 export interface BiometricRecords {
-  fingerprints: {enrolledCount: number; totalFingers: number} | null;
-  faceEnrolled: boolean | null;
+  fingerprints: {enrolledCount: number; totalFingers: number} | null | undefined;
+  faceEnrolled: boolean | null | undefined;
 }
+
+const notRead = (outcome: PromiseSettledResult<unknown>) =>
+  outcome.status === 'rejected' && isNotOffered(outcome.reason) ? undefined : null;
 
 export async function readBiometricRecords(): Promise<BiometricRecords> {
   const [fingers, status] = await Promise.allSettled([
@@ -20,8 +27,8 @@ export async function readBiometricRecords(): Promise<BiometricRecords> {
     fingerprints:
       fingers.status === 'fulfilled'
         ? {enrolledCount: asNumber(enrolledCount) ?? 0, totalFingers: asNumber(totalFingers) ?? 10}
-        : null,
-    faceEnrolled: isRecord(face) ? Boolean(face.enrolled) : null,
+        : notRead(fingers),
+    faceEnrolled: isRecord(face) ? Boolean(face.enrolled) : notRead(status),
   };
 }
 

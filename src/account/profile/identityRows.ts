@@ -14,12 +14,11 @@ export function identityRows(
   user: UserProfile | null,
   records: BiometricRecords | null,
 ): StatusRowProps[] {
-  return [
-    checkRow(t, user),
-    documentRow(t, user),
-    {name: t('profile.face'), ...faceState(t, records)},
-    {name: t('profile.fingerprints'), ...fingerState(t, records)},
-  ];
+  const isUsed = (record: unknown) => records === null || record !== undefined;
+  const rows = [checkRow(t, user), documentRow(t, user)];
+  if (isUsed(records?.faceEnrolled)) rows.push({name: t('profile.face'), ...faceState(t, records)});
+  if (isUsed(records?.fingerprints)) rows.push({name: t('profile.fingerprints'), ...fingerState(t, records)});
+  return rows;
 }
 
 function checkRow(t: Translate, user: UserProfile | null): StatusRowProps {
