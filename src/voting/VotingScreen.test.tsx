@@ -462,7 +462,7 @@ test('a slow voter is warned before her checks expire, and can repeat them witho
   await press('link', 'Re-check face');
 
   await waitFor(() => expect(route()?.name).toBe('Receipts'));
-  expect(hasExpired({token: 'good', minutes: 3, expiresAt: null})).toBe(true);
+  expect(hasExpired('good')).toBe(true);
   issueToken('new');
   open('new');
   await press('button', 'Back: Party leader');

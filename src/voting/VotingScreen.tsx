@@ -24,6 +24,7 @@ export function VotingScreen() {
   const isFocused = useIsFocused();
   const {electionId, reAuthToken} = useParams('Voting');
   const [ballotBox] = useState(() => memberBallotBox(electionId, reAuthToken));
+  const [expiresAt] = useState(() => expiryOf(reAuthToken));
   const ballot = useBallot(electionId, ballotBox);
   const {receipt, election, problem, closeProblem, marks, raceIndex, hasMarks, mayBeRecorded} = ballot;
   const backToElection = useBackToElection(electionId);
@@ -84,7 +85,6 @@ export function VotingScreen() {
       />
     );
   }
-  const expiresAt = expiryOf(reAuthToken);
   return (
     <BallotPages
       ballot={ballot}
@@ -93,7 +93,7 @@ export function VotingScreen() {
           <Pill tone="mintOnInk" icon="check" label={t('elections.ballot.faceRechecked')} />
         )
       }
-      note={expiresAt !== undefined && <ChecksEndNote expiresAt={expiresAt} onRecheck={recheck} />}
+      note={<ChecksEndNote expiresAt={expiresAt} onRecheck={recheck} />}
       onLeave={navigation.goBack}
     />
   );

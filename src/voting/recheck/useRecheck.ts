@@ -49,7 +49,7 @@ export function useRecheck(electionId: string, cameraRef: RefObject<CameraHandle
   }, []);
 
   const restartIfExpired = useCallback(() => {
-    if (!grant || !hasExpired(grant)) return false;
+    if (!grant || !hasExpired(grant.token)) return false;
     attempt.current += 1;
     setGrant(null);
     setStates(NOTHING_CHECKED);
