@@ -156,6 +156,19 @@ test('an officer whose step a colleague has just taken reads no refusal beside t
   expect(screen.queryByText('This step does not follow where the election stands.')).toBeNull();
 });
 
+test('an officer can release the results although the candidates load slowly after her tally', async () => {
+  const server = practice();
+  await server.signInAs('lekishon');
+  const {id} = server.world.elections.find(({title}) => title === 'Elders’ council')!;
+  openScreen('ElectionDetail', {id});
+  await screen.findByRole('button', {name: 'Tally votes'});
+  await server.allAnswered();
+  server.trouble('silent', {path: '/api/candidates', times: Infinity});
+  await press('button', 'Tally votes');
+  await screen.findByRole('button', {name: 'Release provisional results', busy: false}, {timeout: 10_000});
+  expect(server.requestsTo(`/api/elections/${id}`)).toHaveLength(2);
+});
+
 test('after a tally the next step appears by itself, even if the election fails to reload at first', async () => {
   const server = practice();
   await server.signInAs('lekishon');

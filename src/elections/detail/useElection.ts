@@ -116,10 +116,14 @@ export function useElection(id: string) {
     results: results.data,
     resultsFailed: results.error !== null && !isFinalRefusal(results.error),
     ...useRefresh(load),
-    /** Loads everything again, even what was loaded a moment ago: an officer's step may have changed all of it. */
+    /**
+     * Loads everything again, even what was loaded a moment ago: an officer's step may have changed all of it. Resolves as
+     * soon as the election itself has loaded, because the next step depends on nothing else.
+     */
     reloadAll: () => {
       forgetRecentAnswers();
-      return load();
+      void load();
+      return details.refresh();
     },
   };
 }
