@@ -1,7 +1,7 @@
 import {act, renderHook, waitFor} from '@testing-library/react';
 import {expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../server/testing';
-import {unreachableError} from '../core/api/ApiError';
+import {ApiError, unreachableError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {forgetRecentAnswers} from '../core/requests/dedupeRequest';
 import {cacheAnswer} from '../core/storage/cachedAnswers';
@@ -75,6 +75,19 @@ test('a failed request doesn’t remove a member’s voter statuses, and the nex
   server.endTrouble();
   await server.signInAs('brian');
   await waitFor(() => expect(result.current).toEqual({}));
+});
+
+test('an archived election whose voter statuses the server no longer has isn’t called unchecked, nor asked for again', async () => {
+  const {signInAs, world} = practice();
+  await signInAs('amina');
+  const election = world.elections.find(({status}) => status === 'ARCHIVED')!;
+  const {result} = renderHook(useVoterRecords);
+  const getStatus = vi.spyOn(apiClient, 'getVoterStatus').mockRejectedValue(new ApiError('Not found.', 404));
+  for (let visit = 1; visit <= 2; visit++) {
+    await act(() => askForVoterStatuses([election]));
+    expect(couldNotCheck(result.current[election.id])).toBe(false);
+  }
+  expect(getStatus).toHaveBeenCalledOnce();
 });
 
 test('an empty voter status lets a member vote, but doesn’t count as "not voted" once a ballot was sent', async () => {

@@ -1,4 +1,4 @@
-import {isForbidden} from '../core/api/ApiError';
+import {isNotOffered} from '../core/api/ApiError';
 import {rejectEmpty} from '../core/api/answers';
 import {apiClient} from '../core/api/apiClient';
 import {EMPTY_ANSWER} from '../core/readers';
@@ -109,7 +109,7 @@ async function requestAndRecord(
     note({participation, status, isFinal: codeCountOf(status) > 0 || (isOver && checked !== EMPTY_ANSWER)});
     return status;
   } catch (error) {
-    if (isForbidden(error)) {
+    if (isNotOffered(error)) {
       note({participation: 'notOnRoll', status: null, isFinal: isOver});
       return null;
     }
