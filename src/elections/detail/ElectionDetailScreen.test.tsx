@@ -1,8 +1,9 @@
-import {cleanup, screen} from '@testing-library/react';
+import {cleanup, screen, waitFor} from '@testing-library/react';
 import {AccessibilityInfo} from 'react-native';
 import {expect, onTestFinished, test, vi} from 'vitest';
 import {practice} from '../../../server/testing';
 import {openScreen, press, says} from '../../app/testing';
+import {ApiError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {forgetRecentAnswers} from '../../core/requests/dedupeRequest';
 import {quickRetries} from '../testing';
@@ -125,6 +126,23 @@ test('the page says that the results didn’t load, and "Retry" loads them', asy
   await press('button', 'Retry');
   await says('Provisional');
   expect(screen.queryByText("Couldn't load the results")).toBeNull();
+});
+
+test('the page offers no retry for the turnout and the candidates if the organisation doesn’t use them', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const {id} = server.world.elections.find(({title}) => title === 'Campus chapters')!;
+  const paths = [`/api/voting/${id}/turnout-summary`, '/api/candidates'];
+  for (const path of paths) server.trouble('503', {path, times: Infinity});
+  openScreen('ElectionDetail', {id});
+  await says("Couldn't load the turnout");
+  await says("Couldn't load the candidates");
+  const notUsed = new ApiError('Not found.', 404);
+  vi.spyOn(apiClient, 'getTurnoutSummary').mockRejectedValue(notUsed);
+  vi.spyOn(apiClient, 'getCandidates').mockRejectedValue(notUsed);
+  screen.getAllByRole('button', {name: 'Retry'})[0]!.click();
+  await says(/^Your organisation has not switched this on/);
+  await waitFor(() => expect(screen.queryByRole('button', {name: 'Retry'})).toBeNull());
 });
 
 test('if only the response to a tally was lost, the officer isn’t told to press again: her next press would release the results', async () => {

@@ -130,7 +130,7 @@ function ElectionContent({page, election}: ElectionContentProps) {
         onRetry={refresh}
       />
       <Phases election={election} />
-      <OnTheBallot paper={paper} failed={page.paperFailed} cachedAt={page.paperCachedAt} onRetry={refresh} />
+      <OnTheBallot paper={paper} error={page.paperError} cachedAt={page.paperCachedAt} onRetry={refresh} />
       {hasResults && page.results && <Results {...page.results} paper={paper} />}
       {hasResults && !page.results && page.resultsFailed && (
         <FailedState title={t('elections.detail.resultsFailed')} onRetry={refresh} />

@@ -1,7 +1,8 @@
 import {useState} from 'react';
 import {LastUpdatedNote} from '../../core/requests/LastUpdatedNote';
+import {LoadFailure} from '../../core/requests/LoadFailure';
 import {useT} from '../../i18n';
-import {EmptyState, FailedState, SectionHeader, SkeletonCard} from '../../ui';
+import {EmptyState, SectionHeader, SkeletonCard} from '../../ui';
 import type {BallotPaper} from '../ballotPaper';
 import {CandidateProfileSheet} from '../candidates/CandidateProfileSheet';
 import {candidateNumberOf} from '../candidates/candidates';
@@ -13,14 +14,15 @@ import '../texts/detail';
 
 interface OnTheBallotProps {
   paper: BallotPaper | null;
-  failed: boolean;
+  /** Why the ballot paper couldn't be loaded, or null. */
+  error: unknown;
   /** When the cached ballot paper was loaded; null for a new one. */
   cachedAt: number | null;
   onRetry: () => void;
 }
 
 /** Shows the races and their candidates. A candidate's row opens her profile. */
-export function OnTheBallot({paper, failed, cachedAt, onRetry}: OnTheBallotProps) {
+export function OnTheBallot({paper, error, cachedAt, onRetry}: OnTheBallotProps) {
   const {t} = useT();
   const [unfolded, setUnfolded] = useState<Record<string, boolean>>({});
   const [shownCandidate, setShownCandidate] = useState<Candidate | null>(null);
@@ -33,7 +35,7 @@ export function OnTheBallot({paper, failed, cachedAt, onRetry}: OnTheBallotProps
         title={t('elections.detail.onBallot')}
         right={isOrdered && <CountNote muted>{t('elections.detail.inBallotOrder')}</CountNote>}
       />
-      {failed && <LastUpdatedNote cachedAt={cachedAt} />}
+      {error !== null && <LastUpdatedNote cachedAt={cachedAt} />}
       {races.map((race, index) => {
         const isOpen = unfolded[race.id] ?? index === 0;
         return (
@@ -48,8 +50,8 @@ export function OnTheBallot({paper, failed, cachedAt, onRetry}: OnTheBallotProps
         );
       })}
       {races.length === 0 &&
-        (failed ? (
-          <FailedState title={t('elections.detail.candidatesFailed')} onRetry={onRetry} />
+        (error !== null ? (
+          <LoadFailure error={error} title={t('elections.detail.candidatesFailed')} onRetry={onRetry} />
         ) : paper ? (
           <EmptyState
             icon="user"

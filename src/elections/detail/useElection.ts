@@ -1,5 +1,4 @@
 import {useEffect, useMemo} from 'react';
-import {isForbidden} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {now} from '../../core/clock';
@@ -27,13 +26,7 @@ async function askForFigures({id, status}: Election): Promise<Figures | null> {
   if (canSeeLiveTurnout(useAuthStore.getState().user?.role)) {
     return apiClient.getVotingStats(id).then(readFigures, () => null);
   }
-  if (!TURNOUT_STATUSES.includes(status ?? '')) return null;
-  try {
-    return readFigures(await apiClient.getTurnoutSummary(id));
-  } catch (error) {
-    if (isForbidden(error)) return null;
-    throw error;
-  }
+  return TURNOUT_STATUSES.includes(status ?? '') ? readFigures(await apiClient.getTurnoutSummary(id)) : null;
 }
 
 /** Loads all that an election's page shows. The parts load separately, and a part that fails keeps its last answer. */
@@ -104,7 +97,7 @@ export function useElection(id: string) {
     outdatedSince: fromServer && details.error !== null ? loadedAt : null,
     failed: details.error !== null,
     paper: paper.data,
-    paperFailed: paper.error !== null,
+    paperError: paper.error,
     paperCachedAt: paper.cachedAt,
     /** Null until the server has answered. */
     participation: record?.participation ?? null,
@@ -112,7 +105,7 @@ export function useElection(id: string) {
     /** True once the page can be shown. It waits a moment for the voter status, which decides what the page offers. */
     isReady: election !== null && (areAllAnswered([election], records) || hasWaited),
     figures: figures.data,
-    figuresFailed: figures.error !== null,
+    figuresFailed: figures.error !== null && !isFinalRefusal(figures.error),
     results: results.data,
     resultsFailed: results.error !== null && !isFinalRefusal(results.error),
     ...useRefresh(load),
