@@ -15,5 +15,5 @@ interface LoadFailureProps extends ComponentProps<typeof FailedState> {
 export function LoadFailure({error, ...failed}: LoadFailureProps) {
   const {t} = useT();
   if (!isNotOffered(error)) return <FailedState {...failed} />;
-  return <EmptyState icon="info" title="" body={t('api.notOn')} />;
+  return <EmptyState {...failed} icon="info" title="" body={t('api.notOn')} />;
 }

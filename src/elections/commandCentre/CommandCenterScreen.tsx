@@ -6,11 +6,12 @@ import {apiClient} from '../../core/api/apiClient';
 import {ADMIN_BASE_URL} from '../../core/build/config';
 import {useInFront} from '../../core/navigation/useInFront';
 import {useParams} from '../../core/navigation/useParams';
+import {LoadFailure} from '../../core/requests/LoadFailure';
 import {useRemote} from '../../core/requests/useRemote';
 import {useAuthStore} from '../../core/session/session';
 import {type Translate, useT} from '../../i18n';
 import {allowFramesOnlyFrom, WebFrame} from '../../platform/WebFrame';
-import {color, FailedState, IconButton, Pill, Screen, space, TopBar, Txt} from '../../ui';
+import {color, IconButton, Pill, Screen, space, TopBar, Txt} from '../../ui';
 import {checkPage, pageAddress, readPageRequest} from './page';
 import '../texts/commandCentre';
 import '../texts/elections';
@@ -76,7 +77,8 @@ export function CommandCenterScreen() {
       }
     >
       {error !== null ? (
-        <FailedState
+        <LoadFailure
+          error={error}
           onInk
           title={t('elections.cc.loadFailed')}
           body={failureText(error, t)}
