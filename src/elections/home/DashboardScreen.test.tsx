@@ -5,6 +5,7 @@ import {sampleConversationId} from '../../../server/messaging/sampleChat';
 import {sampleId} from '../../../server/sample/people';
 import {practice} from '../../../server/testing';
 import {openApp, press, says} from '../../app/testing';
+import {forgetRecentAnswers} from '../../core/requests/dedupeRequest';
 import {fmtLongDay} from '../../i18n/dates';
 import {useChatUnread} from '../../messaging';
 import {faceEngine} from '../../platform/vision/faceEngine';
@@ -42,6 +43,25 @@ test('while home can’t load the elections, it retries less and less often, and
   server.endTrouble();
   await says('Voting is open');
   await waitFor(() => expect(screen.queryByText(/^Couldn't/)).toBeNull());
+});
+
+test('while home can’t load the messages, it doesn’t request the elections again', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  for (const path of ['/api/chat', '/api/support']) server.trouble('503', {path, times: Infinity});
+  const waits = quickRetries();
+  openApp();
+  await says("Couldn't check everything");
+  await server.allAnswered();
+  const requestCount = () => server.requestsTo('/api/elections').length;
+  const countBefore = requestCount();
+  const waitsSoFar = () => {
+    // The real waits are so long that no earlier answer counts as recent.
+    forgetRecentAnswers();
+    return waits;
+  };
+  await expect.poll(waitsSoFar).toContain(176_000);
+  expect(requestCount()).toBe(countBefore);
 });
 
 test('home says that it couldn’t check the messages if they fail to load, but not if the organisation doesn’t use them', async () => {

@@ -72,20 +72,22 @@ export function useHome() {
     elections?.filter(election => isOpen(election) && records[election.id]?.participation === 'notVoted')
       .length ?? null;
 
+  const loadOthers = () =>
+    Promise.all([counts.reload(), giving.refresh(), conversations.reload(), latestResult.refresh()]);
   const hasLoaded = useRef(false);
   const load = async (withinMs?: number) => {
     maxAnswerAge.current = withinMs;
     // At the start, the profile isn't loaded again: the app has just loaded it.
     if (hasLoaded.current) void askWhetherVerified();
     hasLoaded.current = true;
-    void Promise.all([counts.reload(), giving.refresh(), conversations.reload(), latestResult.refresh()]);
+    void loadOthers();
     await ownElections.reload();
   };
   // The member may have read or written messages on the page that she returns from, so only new answers count then.
   useRefreshOnFocus(() => load(hasLoaded.current ? SAME_MOMENT_MS : undefined), {again: () => load()});
   // While the elections fail, nothing else is retried: a server that is just recovering shouldn't get all requests at
-  // once.
-  useRetryOnError(ownElections.failed ? null : counts.error, load);
+  // once. Nor are the elections loaded again because the messages fail.
+  useRetryOnError(ownElections.failed ? null : counts.error, loadOthers);
 
   useEffect(() => {
     if (electionsToVote !== null) setElectionsToVote(electionsToVote);
