@@ -1140,6 +1140,16 @@ test('a member of an organisation without agents reads that agent mode is not on
   expect(agent()).toMatchObject({failed: false, unavailable: true});
 });
 
+test('if the organisation has no training for its agents, the page says so, and offers no retry', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  await agent().load();
+  server.trouble('403', {path: '/api/monitoring/elections', times: Number.POSITIVE_INFINITY});
+  openScreen('AgentTraining');
+  await says(/^Your organisation has not switched this on/);
+  expect(screen.queryByRole('button', {name: 'Retry'})).toBeNull();
+});
+
 /** Makes the server do what is requested, but answer without an id. */
 function answerWithoutIds(paths: RegExp) {
   const {fetch} = globalThis;

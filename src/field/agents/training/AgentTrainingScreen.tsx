@@ -1,9 +1,10 @@
 import {useNavigation} from '@react-navigation/native';
 import {useEffect, useState} from 'react';
 import {useStepBack} from '../../../core/navigation/useStepBack';
+import {LoadFailure} from '../../../core/requests/LoadFailure';
 import {useRemote} from '../../../core/requests/useRemote';
 import {useT} from '../../../i18n';
-import {ActionHero, FailedState, SkeletonCard} from '../../../ui';
+import {ActionHero, SkeletonCard} from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {useAgentStore} from '../agentStore';
 import {monitoringApi} from '../monitoringApi';
@@ -63,7 +64,7 @@ function Training({electionId}: {electionId: string}) {
     >
       {!data ? (
         error ? (
-          <FailedState title={t('agent.training.loadFailed')} onRetry={reload} />
+          <LoadFailure error={error} title={t('agent.training.loadFailed')} onRetry={reload} />
         ) : (
           <SkeletonCard />
         )
