@@ -60,6 +60,7 @@ test.each([
 test.each([
   ['accept', {posting: posting('a', {confirmedAt: null}), trainingScore: 90}],
   ['training', {trainingScore: null}],
+  ['turnout', {trainingScore: null, lastCheckIn: 'OPENED'}],
   ['checkin', {trainingScore: 0}],
   ['checkin', {lastCheckIn: 'ARRIVED'}],
   ['turnout', {lastCheckIn: 'OPENED'}],

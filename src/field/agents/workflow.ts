@@ -96,7 +96,9 @@ export function nextStep({
   formsLeft: number;
 }): Step {
   if (!posting.confirmedAt) return 'accept';
-  if (trainingScore === null) return 'training';
+  // Where the training isn't switched on, or has no quiz, an agent never gets a score. Once she has checked in, the next
+  // step must still follow her day.
+  if (trainingScore === null && !lastCheckIn) return 'training';
   if (!lastCheckIn || lastCheckIn === 'ARRIVED') return 'checkin';
   if (lastCheckIn === 'OPENED') return 'turnout';
   if (lastCheckIn === 'CLOSED') return posting.station && formsLeft > 0 ? 'forms' : 'checkin';
