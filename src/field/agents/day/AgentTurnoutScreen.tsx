@@ -6,7 +6,6 @@ import {useT} from '../../../i18n';
 import {fmtKenyanTime} from '../../../i18n/dates';
 import {fmtNum} from '../../../i18n/numbers';
 import {ActionButton, color, Txt, useShortWindow} from '../../../ui';
-import {isWaiting} from '../../sending/jobWords';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {alertNotSaved} from '../alertNotSaved';
 import {parseCount} from '../forms/figures';
@@ -47,7 +46,7 @@ export function AgentTurnoutScreen() {
   const isTooMany = registered !== null && voters !== null && voters > registered;
   const latest = lastTurnout(
     posting,
-    jobs.filter(({rejected}) => !rejected),
+    jobs.filter(({status}) => status === 'received'),
   );
   const type = (text: string) => {
     setTyped(text);
@@ -76,7 +75,6 @@ export function AgentTurnoutScreen() {
       : t('agent.turnout.registered', {n})
     : null;
   const refusal = voters === null && job?.rejected && job.error;
-  const isUnsent = job !== null && isWaiting(job);
   return (
     <AgentScreen
       title={t('agent.turnout.title')}
@@ -101,12 +99,12 @@ export function AgentTurnoutScreen() {
         limitText && !isShort && <LimitLine text={limitText} isTooMany={isTooMany} />
       )}
       <NumberPad value={typed} onChange={type} onSubmit={report} />
-      {latest && !isUnsent && (
+      {latest && (
         <Txt>
           {t('agent.turnout.lastSent', {n: fmtNum(latest.votersSoFar), time: fmtKenyanTime(latest.at)})}
         </Txt>
       )}
-      {isUnsent && job.status === 'failed' && <Txt>{t('agent.ui.noSignalYet')}</Txt>}
+      {job?.status === 'failed' && !job.rejected && <Txt>{t('agent.ui.noSignalYet')}</Txt>}
     </AgentScreen>
   );
 }

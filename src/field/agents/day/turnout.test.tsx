@@ -1,4 +1,4 @@
-import {screen} from '@testing-library/react';
+import {cleanup, screen} from '@testing-library/react';
 import {expect, test} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../../../server/testing';
@@ -31,7 +31,7 @@ test('each number typed on the pad or a keyboard is in view and announced, also 
   await expect.poll(() => listMyJobs('mon.turnout').map(({fields}) => fields.votersSoFar)).toEqual([26, 214]);
 });
 
-test('without signal, the page doesn’t call a turnout sent, but says that it sends by itself', async () => {
+test('a turnout that waits for signal isn’t called sent, also when the page is opened again', async () => {
   const server = practice();
   await server.signInAs('amina');
   await useAgentStore.getState().load();
@@ -40,7 +40,12 @@ test('without signal, the page doesn’t call a turnout sent, but says that it s
   await press('button', '7');
   await press('button', 'Send');
   await says('No signal yet. It sends by itself.');
-  expect(screen.queryByText(/^Last sent/)).toBeNull();
+  expect(screen.queryByText(/^Last sent: 7 /)).toBeNull();
+
+  cleanup();
+  openScreen('AgentTurnout');
+  await screen.findByRole('button', {name: '7'});
+  expect(screen.queryByText(/^Last sent: 7 /)).toBeNull();
 });
 
 test.each([560, 640, 720])('on a screen %i points high, every key of the pad is in view', async height => {
