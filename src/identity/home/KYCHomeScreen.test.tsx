@@ -485,3 +485,23 @@ test('the page asks for a refused card until new photos of it arrive, even if ot
   sendUpload({kind: 'doc-front', sessionId: id, send: async () => {}});
   await expect.poll(rescanButton).toBeNull();
 });
+
+test.each(['KYCHome', 'VerificationStatus'] as const)(
+  'if the organisation checks no identities in the app, %s says so, but not to a verified member',
+  async page => {
+    const {signInAs, trouble, requestsTo} = practice();
+    trouble('403', {path: '/api/verification', times: Infinity});
+    await signInAs('brian');
+    openScreen(page);
+    await says(/^Your organisation has not switched this on/);
+    expect(screen.queryByRole('button', {name: /^(Try again|Retry)$/})).toBeNull();
+    cleanup();
+
+    await signInAs('amina');
+    openScreen(page);
+    await says(/approved your identity/);
+    await expect.poll(() => requestsTo('/api/verification/sessions').length).toBe(2);
+    await new Promise(resolve => setTimeout(resolve, 100));
+    expect(screen.queryByText(/Couldn't|not switched this on/)).toBeNull();
+  },
+);

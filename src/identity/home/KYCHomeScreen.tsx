@@ -1,9 +1,11 @@
 import {useNavigation, useRoute} from '@react-navigation/native';
 import {useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {Alert, RefreshControl} from 'react-native';
+import {isNotOffered} from '../../core/api/ApiError';
 import {now} from '../../core/clock';
 import {useInFront} from '../../core/navigation/useInFront';
 import {LastUpdatedNote} from '../../core/requests/LastUpdatedNote';
+import {LoadFailure} from '../../core/requests/LoadFailure';
 import {useRefresh} from '../../core/requests/useRefresh';
 import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {useRequest} from '../../core/requests/useRequest';
@@ -145,25 +147,33 @@ export function KYCHomeScreen() {
     ]);
 
   const count = {done: summary.doneCount, total: IDENTITY_STEP_COUNT};
+  const header = (
+    <TopBar
+      variant="stack"
+      title={t('kyc.home.title')}
+      subtitle={org && t('kyc.home.verifyingFor', {org})}
+      onBack={inTabs && isFirst ? undefined : navigation.goBack}
+      right={
+        !status.unknown && (
+          <Figure size="m" onInk accessibilityLabel={t('kyc.home.countA11y', count)}>
+            {t('kyc.home.count', count)}
+          </Figure>
+        )
+      }
+    />
+  );
+  if (!verified && data === null && isNotOffered(error)) {
+    return (
+      <Screen tabBar={inTabs} header={header}>
+        <LoadFailure error={error} />
+      </Screen>
+    );
+  }
   return (
     <Screen
       tabBar={inTabs}
       refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
-      header={
-        <TopBar
-          variant="stack"
-          title={t('kyc.home.title')}
-          subtitle={org && t('kyc.home.verifyingFor', {org})}
-          onBack={inTabs && isFirst ? undefined : navigation.goBack}
-          right={
-            !status.unknown && (
-              <Figure size="m" onInk accessibilityLabel={t('kyc.home.countA11y', count)}>
-                {t('kyc.home.count', count)}
-              </Figure>
-            )
-          }
-        />
-      }
+      header={header}
     >
       <IdentityHero
         status={status}
@@ -175,7 +185,7 @@ export function KYCHomeScreen() {
         onStart={() => handlePress(summary.rows.find(({step}) => step === summary.next)!)}
         onOpenResult={openResult}
       />
-      {message === '' && error != null && !status.unknown && (
+      {message === '' && error != null && !status.unknown && !isNotOffered(error) && (
         <ErrorNote>{t('kyc.home.progressFailedPull')}</ErrorNote>
       )}
       {message !== '' && openedAt === null && <ErrorNote>{message}</ErrorNote>}

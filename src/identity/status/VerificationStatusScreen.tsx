@@ -1,7 +1,9 @@
 import {useNavigation} from '@react-navigation/native';
 import {RefreshControl} from 'react-native';
+import {isNotOffered} from '../../core/api/ApiError';
 import {asList} from '../../core/readers';
 import {LastUpdatedNote} from '../../core/requests/LastUpdatedNote';
+import {LoadFailure} from '../../core/requests/LoadFailure';
 import {useCachedRemote} from '../../core/requests/useCachedRemote';
 import {useRefresh} from '../../core/requests/useRefresh';
 import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
@@ -9,17 +11,7 @@ import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
 import {useT} from '../../i18n';
 import {fmtDate} from '../../i18n/dates';
-import {
-  ActionHero,
-  color,
-  FailedState,
-  IconButton,
-  Screen,
-  SectionHeader,
-  SkeletonCard,
-  TopBar,
-  Txt,
-} from '../../ui';
+import {ActionHero, color, IconButton, Screen, SectionHeader, SkeletonCard, TopBar, Txt} from '../../ui';
 import {isRegisteredWithMrz} from '../identitySteps';
 import {CheckList} from '../kit/CheckList';
 import {OfficerLine} from '../kit/OfficerLine';
@@ -73,11 +65,12 @@ export function VerificationStatusScreen() {
   const submission = submissionState(latest);
   const org = orgNameOf(user) ?? t('liveness.vs.yourOrg');
   const registeredWithMrz = isRegisteredWithMrz(user);
+  const verified = user?.kycStatus === 'VERIFIED';
   const {rows, doneCount} = summariseSteps({
     completedSteps: latest?.completedSteps ?? {},
     submission,
     registeredWithMrz,
-    verified: user?.kycStatus === 'VERIFIED',
+    verified,
     uploadsByStep: uploads.byStep,
   });
   const attemptsUnknown = error != null && sessions.length === 0;
@@ -115,7 +108,9 @@ export function VerificationStatusScreen() {
       >
         <StatusTrack index={hero.stage} />
       </ActionHero>
-      {error != null && <FailedState title={t('liveness.vs.failed')} retrying={loading} onRetry={refresh} />}
+      {error != null && !(verified && isNotOffered(error)) && (
+        <LoadFailure error={error} title={t('liveness.vs.failed')} retrying={loading} onRetry={refresh} />
+      )}
       {error != null && <LastUpdatedNote cachedAt={cachedAt} />}
       <UploadList
         title={t('liveness.vs.sending')}
