@@ -4,6 +4,7 @@ import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, onTestFinished, test} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../../server/testing';
+import {ApiError} from '../../core/api/ApiError';
 import {DateField} from './DateField';
 import {PlaceFields} from './PlaceFields';
 import type {PlaceChoice} from './places';
@@ -72,6 +73,13 @@ test('a list that arrives just as a second form renders is shown in both forms',
   };
   render(<Forms />);
   await waitFor(() => expect(screen.getAllByText('empty')).toHaveLength(2));
+});
+
+test('a list that the organisation doesn’t offer counts as empty, so that the member types her place', async () => {
+  const refusal = new ApiError('Not switched on.', 403, 'module_required');
+  const List = () => <li>{usePlaceList('c:refused', () => Promise.reject(refusal)).status}</li>;
+  render(<List />);
+  await screen.findByText('empty');
 });
 
 test('a birthday is picked by tapping the year, the month and the day', async () => {

@@ -1,6 +1,6 @@
 // biome-ignore-all lint/plugin/heldInMemory: the list of places is public, so a sign-out needn't clear it.
 import {useEffect, useState} from 'react';
-import {ApiError} from '../../core/api/ApiError';
+import {isNotOffered} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {findPlace, type Place, sortedPlaces} from './places';
 
@@ -8,9 +8,9 @@ import {findPlace, type Place, sortedPlaces} from './places';
 const loadedLists = new Map<string, Place[]>();
 const requests = new Map<string, Promise<Place[]>>();
 
-/** Treats a 404, with which a server without this list answers, as an empty list: the member then types the name. */
+/** Treats a list that the server doesn't offer as an empty one: the member then types the name. */
 function emptyWhenMissing(error: unknown): [] {
-  if (error instanceof ApiError && error.status === 404) return [];
+  if (isNotOffered(error)) return [];
   throw error;
 }
 
