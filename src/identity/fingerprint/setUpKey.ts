@@ -1,5 +1,5 @@
 import {Platform} from 'react-native';
-import {messageOf} from '../../core/api/ApiError';
+import {isNotOffered, messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {nowIso} from '../../core/clock';
 import {asRecord, asText, textOrNull} from '../../core/readers';
@@ -35,7 +35,11 @@ async function makeKey(timer: PhaseTimer) {
   const [, challenge] = await Promise.all([
     apiClient.biometricRegisterDeviceKey({publicKey, keyId: KEY_ID, deviceInfo}),
     apiClient.biometricChallenge(),
-  ]).catch(error => stopWith('network', error, tr('liveness.fp.err.network')));
+  ]).catch(error => {
+    // If the organisation doesn't use fingerprints, a retry can't help: an officer confirms the member instead.
+    if (isNotOffered(error)) throw new SetupStopped({unavailable: 'no_module'});
+    return stopWith('network', error, tr('liveness.fp.err.network'));
+  });
   timer.lap('prepareMs');
   const {challengeId, nonce} = asRecord(challenge);
   return {challengeId: asText(challengeId), nonce: asText(nonce)};

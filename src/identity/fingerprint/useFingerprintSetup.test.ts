@@ -148,3 +148,11 @@ test('without a sensor, an officer confirms the member, and the step’s record 
   act(() => setup.current.leaveToOfficer());
   expect(await sentRecord()).toMatchObject({outcome: 'officer_fallback', reason: 'no_sensor', attempts: 0});
 });
+
+test('if the organisation doesn’t use fingerprints, an officer confirms the member, and no retry is offered', async () => {
+  const {setup, waitForState, trouble} = await openSetup();
+  await waitForState('ready');
+  trouble('403', {path: '/api/biometric', times: Infinity});
+  await act(() => setup.current.setUp());
+  expect(setup.current.state).toBe('unavailable');
+});
