@@ -319,6 +319,15 @@ test('while the first step is being recorded, the page doesn’t ask for the det
   expect(await screen.findByRole('button', {name: 'Fill in your details'})).toHaveProperty('disabled', true);
 });
 
+test('after the first step, one request is enough to offer the next', async () => {
+  const {requestsTo} = await signInWithCard({mrzVerified: false});
+  openScreen('KYCHome');
+  await press('button', 'Fill in your details');
+  await press('button', 'Save and continue');
+  await screen.findByRole('button', {name: 'Scan your ID card'});
+  expect(requestsTo('/api/verification/sessions', 'GET')).toHaveLength(1);
+});
+
 test('another county clears constituency and ward, on the server and on the phone', async () => {
   const {trouble, session, world} = await signInWithCard({mrzVerified: false});
   // Keep the page from reading the profile. The simulated trouble below is meant only for the change of the profile, but

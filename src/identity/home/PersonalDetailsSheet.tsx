@@ -44,7 +44,7 @@ interface PersonalDetailsSheetProps {
  */
 export function PersonalDetailsSheet({openedAt, onClose, progress, saving}: PersonalDetailsSheetProps) {
   const {t} = useT();
-  const {message, setMessage, ensureSession, reload} = progress;
+  const {error, message, setMessage, ensureSession, reload, refreshSteps} = progress;
   const user = useAuthStore(session => session.user);
   const [typed, setTyped] = useState<Partial<PersonalDetails>>({});
   const {busy, failure, clearFailure, send} = saving;
@@ -82,7 +82,8 @@ export function PersonalDetailsSheet({openedAt, onClose, progress, saving}: Pers
     timer.lap('sessionMs');
     if (!session) return;
     await recordStep(session.id, 'personal_info', {timings: timer.done()}, serverNextStep('personal_info'));
-    await reload();
+    // Only a whole reload removes the note that an earlier one has failed.
+    await (error === null ? refreshSteps().catch(reload) : reload());
   }
 
   function handleSavePersonalInfo() {
