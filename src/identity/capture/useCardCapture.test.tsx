@@ -3,7 +3,7 @@ import {AccessibilityInfo} from 'react-native';
 import {afterEach, beforeEach, expect, test, vi} from 'vitest';
 import {replaceCamera} from '../../../practice/specimens/replaceCamera';
 import type {CameraHandle, Picture} from '../../platform/camera';
-import {fileExists, writeCacheFile} from '../../platform/Files';
+import {fileExists, listFolder, writeCacheFile} from '../../platform/Files';
 import {QMVisionModule} from '../../platform/vision/QMVisionModule';
 import {cardJudge, type LiveFrameCheck} from '../cardRead/photoChecks';
 import type {CardSide} from './cardSides';
@@ -246,20 +246,25 @@ test('while the live check is down, the member can take the photo herself and fe
 });
 
 test('a photo that arrives after a retake, or after the page was closed, is deleted', async () => {
-  const {card, takePhoto} = await renderCapture(WORN);
+  const {card, takePhoto} = await renderCapture(WORN, {photoFolder: 'late'});
   const [first, second] = [await picture(), await picture()];
   const late = [Promise.withResolvers<Picture>(), Promise.withResolvers<Picture>()];
   takePhoto.mockReturnValueOnce(late[0]!.promise).mockReturnValueOnce(late[1]!.promise);
+  // A photo is first moved to its folder, and then deleted there.
+  const expectDeleted = async ({path}: Picture) => {
+    await vi.waitFor(async () => expect(await fileExists(path)).toBe(false));
+    await vi.waitFor(async () => expect(await listFolder('identity/late')).toEqual([]));
+  };
   act(() => void card.current.capture());
   act(() => card.current.retake('front'));
   late[0]!.resolve(first);
-  await vi.waitFor(async () => expect(await fileExists(first.path)).toBe(false));
+  await expectDeleted(first);
   expect(card.current.photos.front).toBeNull();
 
   act(() => void card.current.capture());
   cleanup();
   late[1]!.resolve(second);
-  await vi.waitFor(async () => expect(await fileExists(second.path)).toBe(false));
+  await expectDeleted(second);
 });
 
 test('after two unreadable photos the member is asked to photograph both sides again', async () => {
