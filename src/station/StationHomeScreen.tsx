@@ -3,6 +3,7 @@ import {useEffect, useState} from 'react';
 import {ActivityIndicator, Alert, StyleSheet, View} from 'react-native';
 import {isForbidden} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
+import {isFinalRefusal} from '../core/api/finalRefusal';
 import {useStepBack} from '../core/navigation/useStepBack';
 import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
 import {useRemote} from '../core/requests/useRemote';
@@ -107,8 +108,7 @@ export function StationHomeScreen() {
   const failure = search.failure ?? (isForbidden(todayFigures.error) && todayFigures.error);
 
   // With a revoked key the requests go unsigned, and the server's message would only say that a signature is missing.
-  const problemText = (problem: unknown) =>
-    revoked ? t('station.err.notApproved') : stationErrorText(problem);
+  const problem = revoked ? t('station.err.notApproved') : stationErrorText(failure);
 
   return (
     <StationPage
@@ -152,7 +152,7 @@ export function StationHomeScreen() {
           onPress={find}
         />
       </View>
-      <StationError text={failure ? problemText(failure) : ''} />
+      <StationError text={failure ? problem : ''} />
       {members?.map(member => (
         <MemberRow key={member.id} member={member} />
       ))}
@@ -195,12 +195,11 @@ export function StationHomeScreen() {
             );
           })}
         </>
+      ) : isFinalRefusal(todayFigures.error) ? (
+        // A retry couldn't help.
+        <Txt>{t('station.todayFailed')}</Txt>
       ) : todayFigures.error ? (
-        <FailedState
-          title={t('station.todayFailed')}
-          body={isForbidden(todayFigures.error) ? problemText(todayFigures.error) : undefined}
-          onRetry={reload}
-        />
+        <FailedState title={t('station.todayFailed')} onRetry={reload} />
       ) : (
         <ActivityIndicator color={color.brandDeep} />
       )}

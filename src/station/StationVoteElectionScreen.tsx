@@ -3,6 +3,7 @@ import {useEffect, useState} from 'react';
 import {ActivityIndicator} from 'react-native';
 import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
+import {isFinalRefusal} from '../core/api/finalRefusal';
 import {useInFront} from '../core/navigation/useInFront';
 import {useParams} from '../core/navigation/useParams';
 import {useRemote} from '../core/requests/useRemote';
@@ -73,7 +74,9 @@ export function StationVoteElectionScreen() {
         );
       })}
       {elections.data?.length === 0 && <Txt>{t('station.vote.none')}</Txt>}
+      {/* For a final refusal, a retry couldn't help. `StationError` says why. */}
       {!elections.data &&
+        !isFinalRefusal(elections.error) &&
         (elections.error ? (
           <FailedState title={t('station.vote.loadFailed')} onRetry={reload} />
         ) : (

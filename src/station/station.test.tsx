@@ -82,6 +82,22 @@ test('if the officer quickly presses two elections, the progress indicator is on
   expect(within(second!).queryByRole('progressbar')).toBeNull();
 });
 
+test.each([
+  ['StationHome', '/api/station/status', "Couldn't load today"],
+  ['StationVoteElection', '/api/station/vote/elections', 'Which election?'],
+] as const)(
+  '%s says once why the server refuses it for good, and offers no retry',
+  async (route, path, title) => {
+    const {server, find} = await atStation();
+    const params = {member: await find('Amina'), confirmation: IN_PERSON};
+    server.trouble('403', {path, times: Infinity});
+    openScreen(route, params);
+    await says(title);
+    await says('Your account does not have access to this.');
+    expect(screen.queryByRole('button', {name: 'Retry'})).toBeNull();
+  },
+);
+
 test('an officer’s own marks never appear on a member’s ballot, and are back afterwards', async () => {
   const {find, optionOf} = await atStation();
   const option = optionOf('Policy council');
