@@ -58,7 +58,8 @@ export function StationMemberScreen() {
   const [reason, setReason] = useState('');
   const codeRequest = useRequest();
   const startRequest = useRequest();
-  const isBusy = codeRequest.busy || startRequest.busy;
+  // Sending an SMS can take long. An officer who then confirms in person needn't wait for it.
+  const isBusy = startRequest.busy || (mode === 'code' && codeRequest.busy);
   const confirmationOrProblem = confirmationFrom({mode, code, reason});
   const confirmation = typeof confirmationOrProblem === 'string' ? null : confirmationOrProblem;
   // The request for a code may fail after the officer has chosen "In person".

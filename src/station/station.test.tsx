@@ -217,6 +217,18 @@ test('once the officer confirms in person, nothing says that the code couldn’t
   expect(screen.queryByText('Too many codes')).toBeNull();
 });
 
+test('while an SMS code takes long to be sent, the officer can go on by confirming in person', async () => {
+  const {server, find} = await atStation();
+  const member = await find('Amina');
+  server.trouble('silent', {path: `/api/station/members/${member.id}/code`});
+  const {route} = openScreen('StationMember', {member, purpose: 'vote'});
+  await press('button', 'Send the code');
+  await press('radio', 'In person');
+  await userEvent.type(await field('Why you confirm in person'), 'I know her');
+  await press('button', 'Choose the election');
+  await waitFor(() => expect(route()?.name).toBe('StationVoteElection'));
+});
+
 test('if a voter’s code turns out to be wrong, the officer is led back to it', async () => {
   const {find} = await atStation();
   const {route} = openScreen('StationMember', {member: await find('Amina'), purpose: 'vote'});
