@@ -65,11 +65,11 @@ export function StationHomeScreen() {
   // Hides the members found before as soon as another name is typed.
   const members = found?.query === query ? found.members : null;
   useAnnounced(members && (members.map(({fullName}) => fullName).join(', ') || t('station.noMatch')));
-  // When a member's check or vote has ended, the search is cleared for the next member.
+  // When a member's check has ended, the search is cleared for the next member.
   useEffect(
     () =>
       useStationStore.subscribe((station, before) => {
-        if ((before.member && !station.member) || (before.vote && !station.vote)) {
+        if (before.member && !station.member) {
           setQuery('');
           // The old result may be wrong: after her check, the same member can vote.
           setFound(null);

@@ -134,6 +134,17 @@ test('the next search doesn’t wait for the response to the one before', async 
   await screen.findByRole('button', {name: /^Amina/}, {timeout: 5000});
 });
 
+test('after stopping a vote, the officer starts again from the member without another search', async () => {
+  const {find, optionOf} = await atStation();
+  openScreen('StationHome');
+  await userEvent.fill(await field('Member number, phone or name'), 'Amina');
+  await press('button', 'Find member');
+  await screen.findByRole('button', {name: /^Amina/});
+  await openVote(await find('Amina'), optionOf('Policy council'), IN_PERSON);
+  await cancelVote();
+  screen.getByRole('button', {name: /^Amina/});
+});
+
 test('after a member’s check, the search no longer shows an old result that offers another check', async () => {
   const {find} = await atStation();
   openScreen('StationHome');
