@@ -211,6 +211,19 @@ test('messages that are missing in the phone’s saved copy stay unread', async 
   expect(useChatUnread.getState().chat?.total).toBe(1);
 });
 
+test('only the newest message is marked as read when a conversation with a saved copy is opened', async () => {
+  const {requestsTo, trouble, allAnswered} = await withOutdatedCopy();
+  await allAnswered();
+  const reads = () => requestsTo(`/api/chat/conversations/${sampleConversationId.direct}/read`).length;
+  const before = reads();
+  // The saved copy shows first.
+  trouble('slow', {path: '/api/chat', times: 2, seconds: 0.5});
+  openScreen('Conversation', {id: sampleConversationId.direct});
+  await says('Come to the school');
+  await vi.waitUntil(isLive);
+  expect(reads()).toBe(before + 1);
+});
+
 test('a conversation that couldn’t be loaded is loaded again, also while live updates work', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   const {trouble, endTrouble, requestsTo, allAnswered} = await withOutdatedCopy();

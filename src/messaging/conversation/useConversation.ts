@@ -102,7 +102,9 @@ export function useConversation(id: string) {
       };
     }, [id, refresh, throttledRefresh]),
   );
-  useMarkAsRead(id, isCached ? [] : list.messages);
+  // A loaded page gets into `list` one render later. Until then, the newest message there is an older one.
+  const hasNewestPage = !isCached && data?.page.every(message => list.pagedIds.has(message.id));
+  useMarkAsRead(id, hasNewestPage ? list.messages : []);
 
   return {
     ...remote,
