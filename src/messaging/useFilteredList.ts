@@ -5,13 +5,19 @@ import {useCachedRemote} from '../core/requests/useCachedRemote';
 import {useRefreshOnFocus} from '../core/requests/useRefreshOnFocus';
 import {POLL_MS} from './polling';
 
+export interface RegisteredList {
+  /** Reloads the list, for pull-to-refresh. */
+  refresh: () => Promise<void>;
+  error: unknown;
+}
+
 /** The props that the inbox passes to its lists. */
 export interface InboxListProps {
   /** The text that the member searches for. */
   q: string;
   org: string;
-  /** Receives the function that reloads the list, for pull-to-refresh. */
-  registerRefresh: (refresh: () => Promise<void>) => void;
+  /** Receives what the page needs to know of the list. */
+  registerList: (list: RegisteredList) => void;
 }
 
 /**

@@ -6,6 +6,7 @@ import {useT} from '../../i18n';
 import {Button, ErrorLine} from '../../ui';
 import {FilteredRows} from '../kit/FilteredRows';
 import {FilterPills} from '../kit/FilterPills';
+import type {InboxListProps} from '../useFilteredList';
 import {ConversationRow} from './ConversationRow';
 import {useConversations} from './useConversations';
 import '../texts/chat';
@@ -24,18 +25,18 @@ interface ConversationsListProps {
   filters: ConversationFilter[];
   /** Shown if there are no conversations, read or unread. */
   emptyBody: string;
-  /** Receives the function that reloads the list, for pull-to-refresh. */
-  registerRefresh?: (refresh: () => Promise<void>) => void;
+  registerList?: InboxListProps['registerList'];
 }
 
-export function ConversationsList({q, filters, emptyBody, registerRefresh}: ConversationsListProps) {
+export function ConversationsList({q, filters, emptyBody, registerList}: ConversationsListProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const first = filters[0]!;
   const [chosen, setChosen] = useState(first.key);
   const {kind, unread} = filters.find(({key}) => key === chosen) ?? first;
   const list = useConversations({kind, unread, q: q || undefined});
-  useEffect(() => registerRefresh?.(list.refresh), [registerRefresh, list.refresh]);
+  const {refresh, error} = list;
+  useEffect(() => registerList?.({refresh, error}), [registerList, refresh, error]);
   const more = useRequest();
 
   const empty = () => {

@@ -1,6 +1,7 @@
 import {useNavigation} from '@react-navigation/native';
-import {type ReactNode, useCallback, useEffect, useRef, useState} from 'react';
+import {type ReactNode, useEffect, useState} from 'react';
 import {RefreshControl, StyleSheet, View} from 'react-native';
+import {isNotOffered} from '../../core/api/ApiError';
 import {useRefresh} from '../../core/requests/useRefresh';
 import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {orgNameOf} from '../../core/session/organisationName';
@@ -23,7 +24,7 @@ import {
 import {SegmentTabs} from '../kit/SegmentTabs';
 import {POLL_MS} from '../polling';
 import {TicketsPanel} from '../tickets/TicketsPanel';
-import type {InboxListProps} from '../useFilteredList';
+import type {InboxListProps, RegisteredList} from '../useFilteredList';
 import {useDebounced} from './useDebounced';
 import '../texts/chat';
 import '../texts/inbox';
@@ -77,15 +78,12 @@ export function InboxPage({
     if (hasOrganization) await loadCounts().catch(() => {});
   };
   useRefreshOnFocus(refreshCounts, {everyMs: POLL_MS});
-  const refreshList = useRef<() => Promise<void>>(async () => {});
-  const registerRefresh = useCallback((refresh: () => Promise<void>) => {
-    refreshList.current = refresh;
-  }, []);
-  const {refreshing, refresh} = useRefresh(() => Promise.all([refreshList.current(), refreshCounts()]));
+  const [shownList, registerList] = useState<RegisteredList | null>(null);
+  const {refreshing, refresh} = useRefresh(() => Promise.all([shownList?.refresh(), refreshCounts()]));
 
   const isFirst = (navigation.getState()?.index ?? 0) === 0;
   const isTickets = tab === 'tickets';
-  const list = {q, org, registerRefresh};
+  const list = {q, org, registerList};
   return (
     <Screen
       header={
@@ -112,7 +110,9 @@ export function InboxPage({
         hasOrganization ? <RefreshControl refreshing={refreshing} onRefresh={refresh} /> : undefined
       }
       footer={
-        hasOrganization && (
+        hasOrganization &&
+        // Nobody would answer: the organisation doesn't use this.
+        !isNotOffered(shownList?.error) && (
           <WhiteFooter>
             {isTickets ? (
               <ActionButton

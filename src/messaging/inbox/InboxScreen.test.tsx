@@ -64,14 +64,21 @@ test('each filter shows its own conversations, and a failed load isn’t shown a
   await screen.findByRole('button', {name: /Primaries on Saturday/});
 });
 
-test('if the organisation doesn’t use messages, their page says so, and offers no retry', async () => {
-  const server = practice();
-  await server.signInAs('amina');
-  server.trouble('403', {path: '/api/chat', times: Infinity});
-  openScreen('Messages');
-  await says(/^Your organisation has not switched this on/);
-  expect(screen.queryByRole('button', {name: 'Retry'})).toBeNull();
-});
+test.each([
+  ['messages', '/api/chat', /^Write to/],
+  ['tickets', '/api/support', 'Ask for help'],
+] as const)(
+  'if the organisation doesn’t use %s, their page says so, and offers no retry and no form to write in',
+  async (tab, path, write) => {
+    const server = practice();
+    await server.signInAs('amina');
+    server.trouble('403', {path, times: Infinity});
+    openScreen('Messages', {tab});
+    await says(/^Your organisation has not switched this on/);
+    expect(screen.queryByRole('button', {name: 'Retry'})).toBeNull();
+    await waitFor(() => expect(screen.queryByRole('button', {name: write})).toBeNull());
+  },
+);
 
 test('a conversation that a new message moves under the finger isn’t opened', async () => {
   const {world, signInAs} = practice();

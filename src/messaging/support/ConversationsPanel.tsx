@@ -22,7 +22,7 @@ interface ConversationsPanelProps extends InboxListProps {
 }
 
 /** Lists the member's conversations with the organisation's desk, those with something new first. */
-export function ConversationsPanel({q, org, registerRefresh, unreadCount}: ConversationsPanelProps) {
+export function ConversationsPanel({q, org, registerList, unreadCount}: ConversationsPanelProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const myName = useAuthStore(({user}) => user?.fullName ?? null);
@@ -37,7 +37,7 @@ export function ConversationsPanel({q, org, registerRefresh, unreadCount}: Conve
   );
   const {found, isCurrent, error, loading, reload, refresh, askedAt} = list;
   const clearIfRead = useReadSince(askedAt);
-  useEffect(() => registerRefresh(refresh), [registerRefresh, refresh]);
+  useEffect(() => registerList({refresh, error}), [registerList, refresh, error]);
   useOnUnreadChange(refresh);
 
   const choose = (chosen: typeof filter) => {

@@ -25,7 +25,7 @@ const FILTERS = {
 type Filter = keyof typeof FILTERS;
 
 /** Lists the member's support tickets, those with a new answer first. */
-export function TicketsPanel({q, org, registerRefresh}: InboxListProps) {
+export function TicketsPanel({q, org, registerList}: InboxListProps) {
   const {t} = useT();
   const navigation = useNavigation();
   const [filter, setFilter] = useState<Filter>('all');
@@ -35,8 +35,8 @@ export function TicketsPanel({q, org, registerRefresh}: InboxListProps) {
     () => apiClient.supportTickets({search: q, limit: MAX_TICKETS}),
     readTickets,
   );
-  const {found, refresh} = list;
-  useEffect(() => registerRefresh(refresh), [registerRefresh, refresh]);
+  const {found, refresh, error} = list;
+  useEffect(() => registerList({refresh, error}), [registerList, refresh, error]);
 
   const labels = {
     all: t('chat.all'),
