@@ -9,6 +9,7 @@ import type {World} from '../../../server/world';
 import {field, openScreen, press, pressUntil, says} from '../../app/testing';
 import {cachedAnswer} from '../../core/storage/cachedAnswers';
 import {chatApi} from '../chatApi';
+import {POLL_MS} from '../polling';
 
 const openConversation = () => press('button', /Esther Moraa Nyaboke/);
 const TOO_LONG = 'x'.repeat(5001);
@@ -65,11 +66,12 @@ test('each filter shows its own conversations, and a failed load isn’t shown a
 });
 
 test.each([
-  ['messages', '/api/chat', /^Write to/],
-  ['tickets', '/api/support', 'Ask for help'],
+  ['messages', '/api/chat/conversations', /^Write to/],
+  ['tickets', '/api/support/tickets/mine', 'Ask for help'],
 ] as const)(
-  'if the organisation doesn’t use %s, their page says so, and offers no retry and no form to write in',
+  'if the organisation doesn’t use %s, their page says so, offers no retry and no form to write in, and stops polling',
   async (tab, path, write) => {
+    vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
     const server = practice();
     await server.signInAs('amina');
     server.trouble('403', {path, times: Infinity});
@@ -77,6 +79,11 @@ test.each([
     await says(/^Your organisation has not switched this on/);
     expect(screen.queryByRole('button', {name: 'Retry'})).toBeNull();
     await waitFor(() => expect(screen.queryByRole('button', {name: write})).toBeNull());
+    await server.allAnswered();
+    const {length: before} = server.requestsTo(path);
+    vi.advanceTimersByTime(POLL_MS);
+    await new Promise(resolve => setTimeout(resolve, 300));
+    expect(server.requestsTo(path)).toHaveLength(before);
   },
 );
 
