@@ -15,7 +15,6 @@ import {
   Button,
   color,
   ErrorLine,
-  FailedState,
   IconButton,
   LongList,
   type LongListHandle,
@@ -28,6 +27,7 @@ import {
 } from '../../ui';
 import {chatApi} from '../chatApi';
 import {DayChip} from '../kit/DayChip';
+import {OpenFailure} from '../kit/OpenFailure';
 import {previewOf} from '../messageRules';
 import {type ChatMessage, type Conversation, type Quote, readMessage} from '../records';
 import {type SentText, useMessageField} from '../useMessageField';
@@ -135,11 +135,7 @@ function ConversationPage({id}: {id: string}) {
     return (
       <Screen header={header}>
         {error ? (
-          <FailedState
-            title={t('chat.openFailed')}
-            body={messageOf(error, t('chat.requestFailed'))}
-            onRetry={reload}
-          />
+          <OpenFailure title={t('chat.openFailed')} error={error} onRetry={reload} />
         ) : (
           <LoadingBubbles />
         )}

@@ -14,7 +14,6 @@ import {
   ActionButton,
   Card,
   color,
-  FailedState,
   Icon,
   IconButton,
   ListRow,
@@ -29,6 +28,7 @@ import {chatApi} from '../chatApi';
 import {ActionSheet} from '../kit/ActionSheet';
 import {Avatar} from '../kit/Avatar';
 import {ConversationAvatar} from '../kit/ConversationAvatar';
+import {OpenFailure} from '../kit/OpenFailure';
 import {previewOf} from '../messageRules';
 import {type Conversation, type Person, readConversation} from '../records';
 import {AddPeople} from './AddPeople';
@@ -92,7 +92,7 @@ export function DetailsScreen() {
     return (
       <Screen header={header}>
         {error ? (
-          <FailedState title={t('chat.loadThisFailed')} onRetry={reload} />
+          <OpenFailure title={t('chat.loadThisFailed')} error={error} onRetry={reload} />
         ) : (
           <Skeleton height={160} radius={22} accessibilityLabel={t('chat.loading')} />
         )}

@@ -1,7 +1,6 @@
 import {useNavigation} from '@react-navigation/native';
 import {Fragment, useEffect, useRef} from 'react';
 import {AccessibilityInfo, StyleSheet, View} from 'react-native';
-import {messageOf} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {useParams} from '../../core/navigation/useParams';
 import {LastUpdatedNote} from '../../core/requests/LastUpdatedNote';
@@ -16,7 +15,6 @@ import {
   ActionButton,
   color,
   Facts,
-  FailedState,
   Pill,
   Screen,
   SectionHeader,
@@ -27,6 +25,7 @@ import {
   WhiteFooter,
 } from '../../ui';
 import {DayChip} from '../kit/DayChip';
+import {OpenFailure} from '../kit/OpenFailure';
 import {UnsentText} from '../kit/UnsentText';
 import {WritingBar} from '../kit/WritingBar';
 import {POLL_MS} from '../polling';
@@ -102,11 +101,7 @@ export function TicketScreen() {
       footer={data && <TicketFooter ticket={data} writing={writing} onReply={reply} />}
     >
       {!data && error ? (
-        <FailedState
-          title={t('chat.tk.openFailed')}
-          body={messageOf(error, t('chat.requestFailed'))}
-          onRetry={reload}
-        />
+        <OpenFailure title={t('chat.tk.openFailed')} error={error} onRetry={reload} />
       ) : !data ? (
         <View
           accessible
