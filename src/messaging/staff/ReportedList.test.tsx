@@ -32,6 +32,16 @@ test('a report that was decided on disappears, also when the response was lost',
   expect(message!.gone).toBe('removed');
 });
 
+test('if the organisation doesn’t use reports, their page says so, and offers no retry', async () => {
+  const {signInAs, trouble} = practice();
+  await signInAs('khadija');
+  trouble('403', {path: '/api/chat/reports', times: Infinity});
+  openScreen('ChatStaff');
+  await press('radio', 'Reported');
+  await says(/^Your organisation has not switched this on/);
+  expect(screen.queryByRole('button', {name: 'Retry'})).toBeNull();
+});
+
 test('a moderator sees the whole text of a reported message', async () => {
   const {world, signInAs} = practice();
   await signInAs('khadija');

@@ -2,12 +2,13 @@ import {StyleSheet, View} from 'react-native';
 import {useInFront} from '../../core/navigation/useInFront';
 import {asList, asRecord, asText} from '../../core/readers';
 import {alertFailure} from '../../core/requests/alertFailure';
+import {LoadFailure} from '../../core/requests/LoadFailure';
 import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {useRemote} from '../../core/requests/useRemote';
 import {useRequest} from '../../core/requests/useRequest';
 import {useT} from '../../i18n';
 import {useMoveGuard} from '../../platform/letPressesThrough';
-import {Button, Card, color, EmptyState, FailedState, Skeleton, space, Txt} from '../../ui';
+import {Button, Card, color, EmptyState, Skeleton, space, Txt} from '../../ui';
 import {chatApi} from '../chatApi';
 import {previewOf} from '../messageRules';
 import {POLL_MS} from '../polling';
@@ -55,7 +56,7 @@ export function ReportedList() {
     }
   }
 
-  if (error) return <FailedState title={t('chat.loadReportsFailed')} onRetry={reload} />;
+  if (error) return <LoadFailure error={error} title={t('chat.loadReportsFailed')} onRetry={reload} />;
   if (!data) return <Skeleton height={120} radius={22} accessibilityLabel={t('chat.loading')} />;
   if (data.length === 0) {
     return <EmptyState icon="check" title={t('chat.nothingReported')} body={t('chat.noReports')} />;
