@@ -5,6 +5,7 @@ import {AsyncStorage} from '../../platform/AsyncStorage';
 import {Push} from '../../platform/Push';
 import {ApiError} from '../api/ApiError';
 import {apiClient} from '../api/apiClient';
+import {sendHeartbeat} from '../phone/heartbeat';
 import {useAuthStore} from '../session/session';
 import {
   ASKED_AT_KEY,
@@ -66,6 +67,17 @@ describe('the member is asked whether she wants alerts', () => {
     if (again) await answer('Not now');
     await started;
   });
+});
+
+test('a member isn’t asked about alerts that can’t come, since the server refuses heartbeats', async () => {
+  await practice().signInAs('amina');
+  allowed = false;
+  vi.spyOn(apiClient, 'sendDeviceHeartbeat').mockRejectedValue(new ApiError('No such path.', 404));
+  await sendHeartbeat({force: true});
+  const hasStarted = vi.fn();
+  initPush().then(hasStarted);
+  await vi.waitUntil(() => hasStarted.mock.calls.length);
+  expect(await AsyncStorage.getItem(ASKED_AT_KEY)).toBeNull();
 });
 
 describe('the server has the push token of the member', () => {

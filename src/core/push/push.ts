@@ -77,6 +77,8 @@ async function askIfDue(session: number) {
   if (last && Date.now() - last < ASK_AGAIN_AFTER_MS) return;
   await new Promise(resolve => setTimeout(resolve, WAIT_BEFORE_ASKING_MS));
   if (AppState.currentState === 'background' || session !== sessionNumber()) return;
+  // The push token is sent with the heartbeat. Without it, no alert would ever come.
+  if (heartbeatIsRefused()) return;
 
   let newAskedAt = String(Date.now());
   if (await wantsAlerts()) {
