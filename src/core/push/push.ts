@@ -12,7 +12,6 @@ import {heartbeatPushToken, setHeartbeatPushToken} from './pushToken';
 import './texts';
 
 export {onPushOpen, onPushReceived, type PushData, toPushData} from './pushInbox';
-export {heartbeatPushToken, setHeartbeatPushToken} from './pushToken';
 
 export const ASKED_AT_KEY = 'quillmere.push.askedAt';
 export const SENT_TOKEN_KEY = 'quillmere.push.sentToken';
