@@ -26,6 +26,8 @@ interface UnreadState {
   /** When the member read each conversation. Responses to earlier requests still count it as unread. */
   readAt: Record<string, number>;
   tickets: number | null;
+  /** False if the organisation doesn't use support tickets. */
+  usesTickets: boolean;
   /** `at` is when the count was requested. Without it, the count is current, as in a live update. */
   setChat: (chat: ChatUnread, at?: number) => void;
   setTickets: (tickets: number | null) => void;
@@ -37,6 +39,7 @@ export const useChatUnread = createStoreUntil<UnreadState>('signOut')((set, get)
   chatAt: 0,
   readAt: {},
   tickets: null,
+  usesTickets: true,
   setChat: (chat, at = performance.now()) => {
     const {chatAt, readAt} = get();
     if (at < chatAt) return;
@@ -97,6 +100,8 @@ export async function fetchUnreadCounts(): Promise<UnreadCounts> {
   if (session === sessionNumber()) {
     if (chat) useChatUnread.getState().setChat(chat, askedAt);
     if (support) useChatUnread.getState().setTickets(tickets.mine);
+    const usesTickets = supportAnswer.status === 'fulfilled' || !isNotOffered(supportAnswer.reason);
+    useChatUnread.setState({usesTickets});
   }
   return {messages: chat ? {mine: chat.total} : (support?.messages ?? {mine: null}), tickets};
 }

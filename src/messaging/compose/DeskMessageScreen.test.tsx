@@ -4,6 +4,7 @@ import {userEvent} from 'vitest/browser';
 import {practice} from '../../../server/testing';
 import {field, openScreen, press, says} from '../../app/testing';
 import {AsyncStorage} from '../../platform/AsyncStorage';
+import {fetchUnreadCounts} from '../unreadCounts';
 
 test('a message sent again after a lost response reaches the desk once', async () => {
   const {world, signInAs, trouble} = practice();
@@ -36,6 +37,19 @@ test.each([
   await says(words);
   fireEvent.change(message, {target: {value: 'Where do I vote?'}});
   expect(screen.queryAllByText(words)).toHaveLength(left);
+});
+
+test.each([
+  ['offers help with the app', '503', 1],
+  ['offers no help with the app if the organisation uses no tickets', '403', 0],
+] as const)('the form for a message %s', async (_, kind, links) => {
+  const {signInAs, trouble} = practice();
+  await signInAs('amina');
+  trouble(kind, {path: '/api/support'});
+  await fetchUnreadCounts();
+  openScreen('NewMessage');
+  await field('Message');
+  expect(screen.queryAllByRole('button', {name: /^A problem with the app/})).toHaveLength(links);
 });
 
 test('"Next" on the keyboard leads from the subject to the message', async () => {

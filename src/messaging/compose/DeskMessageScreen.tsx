@@ -9,6 +9,7 @@ import {Button, Card, color, space, TextField, Txt} from '../../ui';
 import {chatApi} from '../chatApi';
 import {FormScreen} from '../kit/FormScreen';
 import {MAX_BODY_LENGTH, MAX_SUBJECT_LENGTH} from '../limits';
+import {useChatUnread} from '../unreadCounts';
 import {useDraftForm} from '../useDraftForm';
 import {useShowCreated} from '../useShowCreated';
 import '../texts/chat';
@@ -20,6 +21,7 @@ export function DeskMessageScreen() {
   const navigation = useNavigation();
   const showCreated = useShowCreated('Conversation');
   const org = useAuthStore(({user}) => orgNameOf(user)) ?? t('chat.yourOrg');
+  const usesTickets = useChatUnread(state => state.usesTickets);
   // A notification may pass anything here.
   const {subject: given} = useParams('NewMessage');
   const about = typeof given === 'string' ? given.slice(0, MAX_SUBJECT_LENGTH) : '';
@@ -67,11 +69,13 @@ export function DeskMessageScreen() {
           onChangeText={typed => form.set({body: typed})}
         />
       </Card>
-      <Button
-        variant="text"
-        title={t('chat.appProblem')}
-        onPress={() => navigation.dispatch(StackActions.replace('NewTicket'))}
-      />
+      {usesTickets && (
+        <Button
+          variant="text"
+          title={t('chat.appProblem')}
+          onPress={() => navigation.dispatch(StackActions.replace('NewTicket'))}
+        />
+      )}
     </FormScreen>
   );
 }
