@@ -212,16 +212,15 @@ test('messages that are missing in the phone’s saved copy stay unread', async 
 });
 
 test('only the newest message is marked as read when a conversation with a saved copy is opened', async () => {
-  const {requestsTo, trouble, allAnswered} = await withOutdatedCopy();
+  const {world, trouble, allAnswered} = await withOutdatedCopy();
   await allAnswered();
-  const reads = () => requestsTo(`/api/chat/conversations/${sampleConversationId.direct}/read`).length;
-  const before = reads();
   // The saved copy shows first.
   trouble('slow', {path: '/api/chat', times: 2, seconds: 0.5});
+  const markRead = vi.spyOn(chatApi, 'markRead');
   openScreen('Conversation', {id: sampleConversationId.direct});
   await says('Come to the school');
-  await vi.waitUntil(isLive);
-  expect(reads()).toBe(before + 1);
+  await vi.waitUntil(() => markRead.mock.calls.length);
+  expect(markRead.mock.calls).toEqual([[sampleConversationId.direct, world.chatMessages.at(-1)!.id]]);
 });
 
 test('a conversation that couldn’t be loaded is loaded again, also while live updates work', async () => {
