@@ -355,6 +355,15 @@ test('the receipt button in the header leads to the list of gifts, however far d
   expect(heading.getBoundingClientRect().top).toBeGreaterThan(bar.getBoundingClientRect().bottom);
 });
 
+test('there is no receipt button if the server keeps no list of gifts', async () => {
+  const {signInAs, trouble} = practice();
+  await signInAs('amina');
+  trouble('403', {path: '/api/fundraising/me/gifts', times: Infinity});
+  openScreen('Give');
+  await says('Your gift');
+  await expect.poll(() => screen.queryByRole('button', {name: 'Your gifts and receipts'})).toBeNull();
+});
+
 test('pressing pay while a field is wrong scrolls back to that field', async () => {
   await page.viewport(360, 560);
   await openGive();

@@ -50,7 +50,7 @@ export interface FormPageProps {
   onChange: () => void;
   onPay: () => void;
   onBack: () => void;
-  /** The member's own gifts, below the form. */
+  /** The member's own gifts, below the form; false if the server keeps no list of them. */
   yourGiving: ReactNode;
 }
 
@@ -91,11 +91,13 @@ export function FormPage({form, user, appeals, loadState, orgName, yourGiving, .
           subtitle={[user?.fullName, user?.branch?.name].filter(Boolean).join(' · ') || undefined}
           onBack={page.onBack}
           right={
-            <IconButton
-              icon="receipt"
-              accessibilityLabel={t('give.giftsA11y')}
-              onPress={() => scrollToSection(gifts.current)}
-            />
+            yourGiving && (
+              <IconButton
+                icon="receipt"
+                accessibilityLabel={t('give.giftsA11y')}
+                onPress={() => scrollToSection(gifts.current)}
+              />
+            )
           }
         />
       }
