@@ -53,14 +53,16 @@ export function keepInMemory() {
   const texts = new Map<string, string>();
   const stop = useAuthStore.subscribe(({isAuthenticated}) => isAuthenticated || texts.clear());
   onTestFinished(stop);
-  const store = {
-    getItem: async (key: string) => texts.get(key) ?? null,
-    setItem: async (key: string, text: string) => void texts.set(key, text),
-    removeItem: async (key: string) => void texts.delete(key),
-  };
+  // Secure storage deletes each text from plain storage, too, so the two can't share their texts.
+  const storeOf = (prefix: string) => ({
+    getItem: async (key: string) => texts.get(prefix + key) ?? null,
+    setItem: async (key: string, text: string) => void texts.set(prefix + key, text),
+    removeItem: async (key: string) => void texts.delete(prefix + key),
+  });
+  const [plain, secure] = [storeOf(''), storeOf('secure ')];
   for (const name of ['getItem', 'setItem', 'removeItem'] as const) {
-    vi.spyOn(AsyncStorage, name).mockImplementation(store[name] as never);
-    vi.spyOn(NativeModules.QMSecureStoreModule, name).mockImplementation(store[name] as never);
+    vi.spyOn(AsyncStorage, name).mockImplementation(plain[name] as never);
+    vi.spyOn(NativeModules.QMSecureStoreModule, name).mockImplementation(secure[name] as never);
   }
   vi.spyOn(AsyncStorage, 'getAllKeys').mockImplementation(async () => [...texts.keys()]);
 }
