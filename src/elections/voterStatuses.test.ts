@@ -77,25 +77,33 @@ test('a failed request doesn’t remove a member’s voter statuses, and the nex
   await waitFor(() => expect(result.current).toEqual({}));
 });
 
-test('an archived election whose voter statuses the server no longer has isn’t called unchecked, nor asked for again', async () => {
+test('an old election without a voter status isn’t called unchecked, and a refresh shows that the member has voted', async () => {
   const {signInAs, world} = practice();
   await signInAs('amina');
-  const election = world.elections.find(({status}) => status === 'ARCHIVED')!;
+  const election = world.elections.find(({title}) => title === 'Branch officials 2026')!;
   const {result} = renderHook(useVoterRecords);
-  const getStatus = vi.spyOn(apiClient, 'getVoterStatus').mockRejectedValue(new ApiError('Not found.', 404));
+  const getStatus = vi
+    .spyOn(apiClient, 'getVoterStatus')
+    .mockRejectedValueOnce(new ApiError('Not found.', 404));
   for (let visit = 1; visit <= 2; visit++) {
     await act(() => askForVoterStatuses([election]));
     expect(couldNotCheck(result.current[election.id])).toBe(false);
   }
   expect(getStatus).toHaveBeenCalledOnce();
+  forgetRecentAnswers();
+  await act(() => askForVoterStatuses([election]));
+  expect(result.current[election.id]?.participation).toBe('voted');
 });
 
-test('an empty voter status lets a member vote, but doesn’t count as "not voted" once a ballot was sent', async () => {
+test.each([
+  ['an empty voter status', () => new Response(null, {status: 204})],
+  ['a voter status that doesn’t exist yet', () => Response.json({message: 'Not found.'}, {status: 404})],
+])('%s lets a member vote, but doesn’t count as "not voted" once a ballot was sent', async (_, answer) => {
   const server = practice();
   await server.signInAs('amina');
   const [open] = (await askForElections()).elections.filter(({status}) => status === 'VOTING_OPEN');
   const {result} = renderHook(useVoterRecords);
-  globalThis.fetch = async () => new Response(null, {status: 204});
+  globalThis.fetch = async () => answer();
   await act(() => askForVoterStatuses([open!]));
   expect(result.current[open!.id]).toMatchObject({participation: 'notVoted'});
   expect(couldNotCheck(result.current[open!.id])).toBe(false);
@@ -105,7 +113,7 @@ test('an empty voter status lets a member vote, but doesn’t count as "not vote
 
   globalThis.fetch = async () => Response.json({hasVoted: true});
   await act(async () => void (await askWhetherVoted(open!.id)));
-  globalThis.fetch = async () => new Response(null, {status: 204});
+  globalThis.fetch = async () => answer();
   forgetRecentAnswers();
   await act(() => askForVoterStatuses([open!]));
   expect(result.current[open!.id]?.participation).toBe('voted');

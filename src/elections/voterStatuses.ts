@@ -1,4 +1,4 @@
-import {isNotOffered} from '../core/api/ApiError';
+import {ApiError, isForbidden} from '../core/api/ApiError';
 import {rejectEmpty} from '../core/api/answers';
 import {apiClient} from '../core/api/apiClient';
 import {EMPTY_ANSWER} from '../core/readers';
@@ -86,6 +86,14 @@ export function noteSentBallot(electionId: string) {
 }
 
 /**
+ * Treats a 404 as an empty answer. It doesn't mean that the member isn't on the roll: her voter status may not exist yet.
+ */
+function emptyWhenMissing(error: unknown) {
+  if (error instanceof ApiError && error.status === 404) return EMPTY_ANSWER;
+  throw error;
+}
+
+/**
  * Requests a voter status and records it. An empty answer counts as "not voted", so that the member can vote. After she
  * has sent a ballot, an empty answer tells nothing: then pass `rejectEmpty` as `read`.
  */
@@ -101,7 +109,7 @@ async function requestAndRecord(
     if (isCurrentOwner(owner)) noteRecord(id, record, requestNo);
   };
   try {
-    const answer = await apiClient.getVoterStatus(id);
+    const answer = await apiClient.getVoterStatus(id).catch(emptyWhenMissing);
     const checked =
       useRecordStore.getState()[id]?.participation === 'voted' ? rejectEmpty(answer) : read(answer);
     const status = readVoterStatus(checked);
@@ -109,7 +117,7 @@ async function requestAndRecord(
     note({participation, status, isFinal: codeCountOf(status) > 0 || (isOver && checked !== EMPTY_ANSWER)});
     return status;
   } catch (error) {
-    if (isNotOffered(error)) {
+    if (isForbidden(error)) {
       note({participation: 'notOnRoll', status: null, isFinal: isOver});
       return null;
     }
