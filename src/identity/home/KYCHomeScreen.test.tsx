@@ -514,3 +514,14 @@ test.each(['KYCHome', 'VerificationStatus'] as const)(
     expect(screen.queryByText(/Couldn't|not switched this on/)).toBeNull();
   },
 );
+
+test('once the organisation has switched on identity checks, a refresh shows the steps', async () => {
+  const {signInAs, trouble, endTrouble} = practice();
+  trouble('403', {path: '/api/verification', times: Infinity});
+  await signInAs('brian');
+  openScreen('KYCHome');
+  await says(/^Your organisation has not switched this on/);
+  endTrouble();
+  await press('button', 'Refresh');
+  await screen.findByRole('button', {name: 'Fill in your details'});
+});

@@ -162,19 +162,16 @@ export function KYCHomeScreen() {
       }
     />
   );
+  const refreshControl = <RefreshControl refreshing={refreshing} onRefresh={refresh} />;
   if (!verified && data === null && isNotOffered(error)) {
     return (
-      <Screen tabBar={inTabs} header={header}>
+      <Screen tabBar={inTabs} refreshControl={refreshControl} header={header}>
         <LoadFailure error={error} />
       </Screen>
     );
   }
   return (
-    <Screen
-      tabBar={inTabs}
-      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={refresh} />}
-      header={header}
-    >
+    <Screen tabBar={inTabs} refreshControl={refreshControl} header={header}>
       <IdentityHero
         status={status}
         org={org}
