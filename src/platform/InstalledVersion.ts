@@ -35,8 +35,9 @@ export async function startNewestVersion(): Promise<void> {
   const waiting = (await currentRegistration())?.waiting;
   if (!waiting) return;
   // Chrome gives up the change of versions if anything is requested at that moment, such as the app's icon. It tries again
-  // whenever a page opens, even in a frame. A file of the installed copy would keep the older version busy, so this one is
-  // the host's. Some hosts answer with the app itself or a sign-in page, whose scripts the sandbox blocks.
+  // whenever a page opens, even in a frame. The frame loads a file that isn't kept on the phone: the older version would
+  // have to serve a kept one, and be busy again. Some hosts answer with the app itself or a sign-in page, whose scripts the
+  // sandbox blocks.
   const frame = Object.assign(document.createElement('iframe'), {
     src: '/robots.txt',
     sandbox: 'allow-same-origin',

@@ -44,7 +44,10 @@ interface PlaceFieldsProps {
   value: PlaceChoice;
   /** `isOtherPlace` is true if the member has picked another place than before. The levels below it are then empty. */
   onChange: (choice: PlaceChoice, isOtherPlace: boolean) => void;
-  /** Called without a change by the member: a card may spell the same places differently than the server's lists. */
+  /**
+   * Called with the spelling of the server's lists if `value` has another one, for example from an ID card. The member
+   * hasn't changed anything.
+   */
   onRespell?: (choice: PlaceChoice) => void;
   countyRequired?: boolean;
 }
