@@ -54,16 +54,24 @@ test('a member who knows the next page presses its button half a second later', 
   expect(tap()).toBe(true);
 });
 
-test('a new button takes presses on an iPad’s keyboard, which the browser dates to 0', () => {
+test.each([
+  ['an iPad’s keyboard, which the browser dates to 0', 0, 0],
+  ['a finger, even if the browser dates touches by another clock', -1e9, 1],
+])('a new button takes presses by %s', async (_, timeStamp, detail) => {
   onTestFinished(watchDoubleTaps());
-  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(0);
+  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(timeStamp);
   document.body.innerHTML = '<button>Check for updates</button><button>OK</button>';
   const [check, okay] = document.querySelectorAll('button');
   const onPress = vi.fn();
   okay!.onclick = onPress;
-  check!.click();
+  const press = (button: HTMLElement) => {
+    button.dispatchEvent(new PointerEvent('pointerdown', {bubbles: true}));
+    button.dispatchEvent(new MouseEvent('click', {detail, bubbles: true, cancelable: true}));
+  };
+  press(check!);
   guardFromDoubleTap(okay!, 0);
-  okay!.click();
+  await new Promise(resolve => setTimeout(resolve, SHORT_GUARD_MS));
+  press(okay!);
   expect(onPress).toHaveBeenCalled();
 });
 

@@ -13,6 +13,8 @@ const WAIT_MS = 1000;
  * it within this time.
  */
 export const SHORT_GUARD_MS = 400;
+/** No phone is so busy that it handles a press later than this. */
+const MAX_DELAY_MS = 10_000;
 /** How far the second tap of a double tap may land from the first. */
 const FINGER = 24;
 
@@ -84,8 +86,8 @@ export function watchDoubleTaps() {
   };
 }
 
-function onTouch({timeStamp}: PointerEvent) {
-  touchedAt = timeStamp;
+function onTouch(event: PointerEvent) {
+  touchedAt = timeOf(event);
 }
 
 function onClick(event: MouseEvent) {
@@ -139,11 +141,20 @@ function onKey({key}: KeyboardEvent) {
   if (key === 'Tab' && lastPress) lastPress.byKey = false;
 }
 
+/**
+ * Returns when an event happened, by `performance.now()`. iPhones and iPads date presses on a hardware keyboard to 0, and a
+ * browser may date touches by a clock of its own. With such a time, new buttons would ignore all presses.
+ */
+function timeOf({timeStamp}: Event) {
+  const now = performance.now();
+  return timeStamp && Math.abs(now - timeStamp) < MAX_DELAY_MS ? timeStamp : now;
+}
+
 /** Returns where a control was pressed. Keys press the middle of what has the focus. */
-function pressOf({detail, clientX, clientY, timeStamp}: MouseEvent, control: Element): Press {
+function pressOf(event: MouseEvent, control: Element): Press {
+  const {detail, clientX, clientY} = event;
   const number = ++presses;
-  // iPhones and iPads date presses on a hardware keyboard to 0. Without the real time, new buttons would ignore them all.
-  const at = timeStamp || performance.now();
+  const at = timeOf(event);
   if (detail > 0) return {number, at: touchedAt || at, x: clientX, y: clientY, byKey: false, control};
   const {left, top, width, height} = control.getBoundingClientRect();
   return {number, at, x: left + width / 2, y: top + height / 2, byKey: true, control};
