@@ -1,5 +1,4 @@
 import {useEffect, useRef} from 'react';
-import {isNotOffered} from '../core/api/ApiError';
 import {rejectEmpty} from '../core/api/answers';
 import {asNumber, asRecord, asText} from '../core/readers';
 import {useCachedRemote} from '../core/requests/useCachedRemote';
@@ -43,14 +42,11 @@ export function useFilteredList<Found>(
       return {filter: asText(of), askedAt: asNumber(askedAt) ?? 0, found: read(answer)};
     },
   );
-  const {data, cachedAt, error, reload, refresh} = remote;
+  const {data, cachedAt, reload, refresh} = remote;
   // A saved copy of another search must not be shown for this one.
   const shown = data && (cachedAt === null || data.filter === filter) ? data : null;
 
-  useRefreshOnFocus(() => (shown ? refresh() : reload()), {
-    again: () => isNotOffered(error) || refresh(),
-    everyMs: POLL_MS,
-  });
+  useRefreshOnFocus(() => (shown ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
   const loadedFilter = useRef(filter);
   useEffect(() => {
     if (loadedFilter.current !== filter) void reload();

@@ -69,7 +69,7 @@ test.each([
   ['messages', '/api/chat/conversations', /^Write to/],
   ['tickets', '/api/support/tickets/mine', 'Ask for help'],
 ] as const)(
-  'if the organisation doesn’t use %s, their page says so, offers no retry and no form to write in, and stops polling',
+  'while the organisation doesn’t use %s, their page says so, and offers no retry and no form. Later they show by themselves',
   async (tab, path, write) => {
     vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
     const server = practice();
@@ -80,10 +80,10 @@ test.each([
     expect(screen.queryByRole('button', {name: 'Retry'})).toBeNull();
     await waitFor(() => expect(screen.queryByRole('button', {name: write})).toBeNull());
     await server.allAnswered();
-    const {length: before} = server.requestsTo(path);
+    server.endTrouble();
     vi.advanceTimersByTime(POLL_MS);
-    await new Promise(resolve => setTimeout(resolve, 300));
-    expect(server.requestsTo(path)).toHaveLength(before);
+    await screen.findByRole('button', {name: write});
+    expect(screen.queryByText(/^Your organisation has not switched this on/)).toBeNull();
   },
 );
 
