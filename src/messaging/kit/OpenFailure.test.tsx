@@ -16,5 +16,7 @@ test.each([
   endTrouble();
   screen.getByRole('button', {name: 'Retry'}).click();
   await says(/does not exist/);
+  // Otherwise a screen reader would say only "Loading".
+  expect(screen.getByRole('alert').textContent).toMatch(/does not exist/);
   expect(screen.queryByRole('button', {name: 'Retry'})).toBeNull();
 });

@@ -1,3 +1,4 @@
+import {View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {isFinalRefusal} from '../../core/api/finalRefusal';
 import {useT} from '../../i18n';
@@ -17,6 +18,10 @@ interface OpenFailureProps {
 export function OpenFailure({title, error, onRetry}: OpenFailureProps) {
   const {t} = useT();
   const body = messageOf(error, t('chat.requestFailed'));
-  if (isFinalRefusal(error)) return <EmptyState icon="info" title={title} body={body} />;
-  return <FailedState title={title} body={body} onRetry={onRetry} />;
+  if (!isFinalRefusal(error)) return <FailedState title={title} body={body} onRetry={onRetry} />;
+  return (
+    <View accessibilityRole="alert">
+      <EmptyState icon="info" title={title} body={body} />
+    </View>
+  );
 }
