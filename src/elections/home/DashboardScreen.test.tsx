@@ -159,6 +159,13 @@ test('a failed voter status request hides no election and removes nothing that w
   screen.getByRole('button', {name: 'Elections, 4 open to vote'});
 });
 
+test('a member who belongs to no organisation reads this before she writes a message, which nobody would get', async () => {
+  await practice().signInAs('hamisi');
+  openApp();
+  await press('button', 'Write to us');
+  await says('Not in an organisation yet');
+});
+
 test('while home offers "Vote now", the face detector loads for the check before the ballot', async () => {
   const load = vi.spyOn(faceEngine, 'preload').mockReturnValue(() => {});
   await practice().signInAs('amina');

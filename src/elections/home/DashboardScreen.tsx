@@ -203,7 +203,8 @@ export function DashboardScreen() {
         variant="secondary"
         leadingIcon="message"
         accessibilityHint={organisation ? t('home.help.hintOrg', {name: organisation}) : t('home.help.hint')}
-        onPress={links.write}
+        // The messages page says that she belongs to no organisation. Otherwise, she would read this only after writing.
+        onPress={user?.organizationId ? links.write : links.messages}
       />
     </Screen>
   );
