@@ -206,9 +206,12 @@ export class HttpClient {
         throw transportError(error, isUpload);
       });
     const session = sessionNumber();
+    const mayRefresh = () => refreshOn401 && !this.refusesTokens(path);
+    // While the tokens are being renewed, the server would refuse the old ones, and a photo would be uploaded twice.
+    if (mayRefresh() && this.refreshing?.session === session) await this.refreshOrSignOut();
     const {accessToken} = useAuthStore.getState();
     let answer = await sendOnce();
-    if (answer.status === 401 && refreshOn401 && !this.refusesTokens(path)) {
+    if (answer.status === 401 && mayRefresh()) {
       if (session !== sessionNumber()) throw sessionEndedError();
       // If another call has already renewed the tokens, a second refresh would invalidate them.
       if (accessToken === useAuthStore.getState().accessToken) await this.refreshOrSignOut();

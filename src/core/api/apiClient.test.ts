@@ -24,6 +24,17 @@ test('parallel calls with an expired token share one refresh, and all succeed', 
   expect(server.requestsTo('/api/auth/refresh')).toHaveLength(1);
 });
 
+test('a call made while the tokens are being renewed waits for the new ones', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  server.expireAccessTokens();
+  server.trouble('slow', {path: '/api/auth/refresh', seconds: 0.3});
+  const first = apiClient.getProfile();
+  await vi.waitFor(() => expect(server.requestsTo('/api/auth/refresh')).toHaveLength(1));
+  await Promise.all([first, apiClient.getMyConsent()]);
+  expect(server.requestsTo('/api/users/me/consent')).toHaveLength(1);
+});
+
 test('a call whose 401 comes late is retried with the token that another call has renewed', async () => {
   const server = practice();
   await server.signInAs('amina');
