@@ -34,13 +34,17 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
   );
   const failed = error !== null;
   const fromServer = cachedAt === null && !isRefused && data ? data.elections : null;
-  const latest = useRef(fromServer);
-  latest.current = fromServer;
+  // What the page doesn't need is loaded early for the next pages, but not for hundreds of archived elections.
+  const withStatus = (fromServer ?? []).filter(
+    election => needsVoterStatus(election) || election.status !== 'ARCHIVED',
+  );
+  const latest = useRef(withStatus);
+  latest.current = withStatus;
   const hasAsked = useRef(false);
   useEffect(() => {
     if (!fromServer) return;
     // When an open page loads the list again, only new elections need a voter status.
-    void (hasAsked.current ? askForNewVoterStatuses(fromServer) : askForVoterStatuses(fromServer));
+    void (hasAsked.current ? askForNewVoterStatuses : askForVoterStatuses)(latest.current);
     hasAsked.current = true;
   }, [fromServer]);
   const reloadList = () => {
@@ -52,8 +56,8 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
   useRetryOnError(error, reload);
 
   // While the list fails, nothing else is retried: a server that is just recovering shouldn't get all requests at once.
-  const records = useVoterRecordsWithRetry(failed ? [] : (fromServer ?? []));
-  const areAnswered = areAllAnswered(fromServer ?? [], records);
+  const records = useVoterRecordsWithRetry(failed ? [] : withStatus);
+  const areAnswered = areAllAnswered(withStatus, records);
   const hasVoted = fromServer?.some(({id}) => records[id]?.participation === 'voted');
   const [staysAnswered, setStaysAnswered] = useState(false);
   if (areAnswered && hasVoted && !data?.isPart && !staysAnswered) setStaysAnswered(true);
@@ -61,7 +65,7 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
   // Each response makes a new `fromServer`, so `loadedAt` is the time of the last response.
   const loadedAt = useMemo(now, [fromServer]);
   const hasWaited = useHasWaited(fromServer !== null);
-  const isReady = isAnswered || areAllAnswered((fromServer ?? []).filter(needsVoterStatus), records);
+  const isReady = isAnswered || areAllAnswered(withStatus.filter(needsVoterStatus), records);
   const elections = isReady || hasWaited ? fromServer : null;
   const isPart = elections !== null && data?.isPart === true;
   useRetryWhile(isPart, reloadList, RETRY_PACE);
@@ -84,10 +88,7 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
     failed: failed || isPart,
     /** Asks for the list, and for the voter statuses that can have changed. */
     reload: useCallback(async () => {
-      await Promise.all([
-        reload(),
-        withTimeout(MAX_BUSY_MS, askForVoterStatuses(latest.current ?? []), undefined),
-      ]);
+      await Promise.all([reload(), withTimeout(MAX_BUSY_MS, askForVoterStatuses(latest.current), undefined)]);
     }, [reload]),
   };
 }

@@ -21,7 +21,7 @@ import {askForOutline} from '../outline';
 import type {Election} from '../records';
 import {useOwnElections} from '../useOwnElections';
 import {askWhetherVerified} from '../verifiedToVote';
-import {useVoterRecords} from '../voterStatuses';
+import {askForVoterStatuses, useVoterRecords} from '../voterStatuses';
 import {timelineOf, votingClosesOf} from '../votingTimes';
 import {latestWithResults, readLatestResult} from './latestResult';
 import {pickHero} from './pickHero';
@@ -134,7 +134,9 @@ function useLatestResult(elections: Election[] | null) {
   const election = elections && latestWithResults(elections);
   const {id, status} = election ?? {};
   const {data, refresh} = useRemote(async () => {
-    return election && readLatestResult(election, await askForResults(election));
+    if (!election) return null;
+    void askForVoterStatuses([election]);
+    return readLatestResult(election, await askForResults(election));
   });
   useEffect(() => {
     if (id && status) void refresh();
