@@ -168,6 +168,19 @@ test('a member who belongs to no organisation reads this before she writes a mes
   await says('Not in an organisation yet');
 });
 
+test('home doesn’t say "Couldn’t check everything" because of an election that is over', async () => {
+  const server = practice();
+  const {id} = server.world.elections.find(({title}) => title === 'County coordinators')!;
+  const path = `/api/voting/${id}/status`;
+  server.trouble('503', {path, times: Infinity});
+  await server.signInAs('amina');
+  openApp();
+  await screen.findByRole('button', {name: /^County coordinators/});
+  await expect.poll(() => server.requestsTo(path)[0]?.status).toBe(503);
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(screen.queryByText("Couldn't check everything")).toBeNull();
+});
+
 test('while home offers "Vote now", the face detector loads for the check before the ballot', async () => {
   const load = vi.spyOn(faceEngine, 'preload').mockReturnValue(() => {});
   await practice().signInAs('amina');

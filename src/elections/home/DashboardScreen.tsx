@@ -140,7 +140,7 @@ export function DashboardScreen() {
         isIncomplete={
           home.failed ||
           home.unreadCountsFailed ||
-          (elections ?? []).some(({id}) => couldNotCheck(records[id]))
+          (elections ?? []).some(({id, status}) => status === 'VOTING_OPEN' && couldNotCheck(records[id]))
         }
         onRetry={refresh}
       />
