@@ -69,6 +69,7 @@ export default defineConfig({
       'three',
       'uqr',
       'virtua',
+      'zustand/react/shallow',
       'zxing-wasm/reader',
       'zxing-wasm/writer',
     ],

@@ -56,9 +56,9 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
   useRetryOnError(error, reload);
 
   // While the list fails, nothing else is retried: a server that is just recovering shouldn't get all requests at once.
-  const records = useVoterRecordsWithRetry(failed ? [] : withStatus);
+  const records = useVoterRecordsWithRetry(withStatus, !failed);
   const areAnswered = areAllAnswered(withStatus, records);
-  const hasVoted = fromServer?.some(({id}) => records[id]?.participation === 'voted');
+  const hasVoted = withStatus.some(({id}) => records[id]?.participation === 'voted');
   const [staysAnswered, setStaysAnswered] = useState(false);
   if (areAnswered && hasVoted && !data?.isPart && !staysAnswered) setStaysAnswered(true);
   const isAnswered = areAnswered || staysAnswered;

@@ -77,6 +77,20 @@ test('a failed request doesn’t remove a member’s voter statuses, and the nex
   await waitFor(() => expect(result.current).toEqual({}));
 });
 
+test('a page isn’t drawn again for the voter statuses of elections that it doesn’t show', async () => {
+  await practice().signInAs('amina');
+  const [shown, ...others] = (await askForElections()).elections;
+  let draws = 0;
+  const {result} = renderHook(() => {
+    draws += 1;
+    return useVoterRecords([shown!]);
+  });
+  await act(() => askForVoterStatuses(others));
+  expect(draws).toBe(1);
+  await act(() => askForVoterStatuses([shown!]));
+  expect(result.current[shown!.id]?.participation).toBe('voted');
+});
+
 test('an old election without a voter status isn’t called unchecked, and a refresh shows that the member has voted', async () => {
   const {signInAs, world} = practice();
   await signInAs('amina');

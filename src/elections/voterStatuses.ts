@@ -1,3 +1,4 @@
+import {useShallow} from 'zustand/react/shallow';
 import {ApiError, isForbidden} from '../core/api/ApiError';
 import {rejectEmpty} from '../core/api/answers';
 import {apiClient} from '../core/api/apiClient';
@@ -37,7 +38,15 @@ type NumberedRecords = Record<Election['id'], VoterRecord & {requestNo: number}>
 const useRecordStore = createStoreUntil<NumberedRecords>('signOut')(() => ({}));
 let requestCount = 0;
 
-export const useVoterRecords = (): VoterRecords => useRecordStore();
+/** Given elections, returns only their records. The page is then not drawn again for each of hundreds of others. */
+export const useVoterRecords = (elections?: readonly Election[]): VoterRecords =>
+  useRecordStore(
+    useShallow((records: NumberedRecords) =>
+      elections
+        ? Object.fromEntries(elections.flatMap(({id}) => (records[id] ? [[id, records[id]]] : [])))
+        : records,
+    ),
+  );
 
 const codeCountOf = (status: VoterStatus | null | undefined) => receiptCodesOf(status).length;
 
@@ -179,10 +188,10 @@ export const couldNotCheck = (record: VoterRecord | undefined) =>
   record !== undefined && (record.participation === 'unknown' || record.isUnchecked === true);
 
 /** Returns the voter statuses for a page that shows these elections, and retries those that couldn't be loaded. */
-export function useVoterRecordsWithRetry(elections: readonly Election[]): VoterRecords {
-  const records = useVoterRecords();
+export function useVoterRecordsWithRetry(elections: readonly Election[], mayRetry = true): VoterRecords {
+  const records = useVoterRecords(elections);
   const unchecked = elections.filter(({id}) => couldNotCheck(records[id]));
-  useRetryWhile(unchecked.length > 0, () => askForVoterStatuses(unchecked), RETRY_PACE);
+  useRetryWhile(mayRetry && unchecked.length > 0, () => askForVoterStatuses(unchecked), RETRY_PACE);
   return records;
 }
 

@@ -62,11 +62,14 @@ export function useHome() {
   );
   const clearIfRead = useReadSince(conversations.data?.askedAt ?? Number.POSITIVE_INFINITY);
   const giving = useRemote(askForGiving);
-  const records = useVoterRecords();
 
   const {elections} = ownElections;
+  const latest = elections && latestWithResults(elections);
+  const records = useVoterRecords(
+    (elections ?? []).filter(election => isOpen(election) || election === latest),
+  );
   const heroElection = elections && pickHero(elections, records);
-  const latestResult = useLatestResult(elections);
+  const latestResult = useLatestResult(latest);
   const unread = useCurrentCounts(counts.data);
   const electionsToVote =
     elections?.filter(election => isOpen(election) && records[election.id]?.participation === 'notVoted')
@@ -130,8 +133,7 @@ function useRaceCount(election: Election | null) {
   return count.data?.id === wantedId ? (count.data?.raceCount ?? null) : null;
 }
 
-function useLatestResult(elections: Election[] | null) {
-  const election = elections && latestWithResults(elections);
+function useLatestResult(election: Election | null) {
   const {id, status} = election ?? {};
   const {data, refresh} = useRemote(async () => {
     if (!election) return null;
