@@ -8,6 +8,8 @@ const onPracticePage = (phone: BrowserContext, action: string, form: Record<stri
 
 async function openElection(page: Page, title: string) {
   await page.getByRole('tab', {name: /^Elections/}).click();
+  // Closed elections are rendered only near the screen.
+  await page.getByRole('heading', {name: 'Closed'}).scrollIntoViewIfNeeded();
   await page.getByRole('button', {name: `Details of ${title}`}).click();
 }
 

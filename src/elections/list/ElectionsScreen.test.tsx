@@ -30,3 +30,26 @@ test('"Vote now" doesn’t open the ballot of an election that a late response h
   await new Promise(resolve => setTimeout(resolve, 300));
   expect(route()?.name).toBe('ElectionsList');
 });
+
+test('among hundreds of closed elections, only those near the screen are rendered, and the focus returns to the one that was opened', async () => {
+  const server = practice();
+  const closed = server.world.elections.find(({status}) => status === 'ARCHIVED')!;
+  const many = Array.from({length: 200}, (_, at) => ({
+    ...closed,
+    id: `old-${at}`,
+    title: `Old election ${at}`,
+  }));
+  server.world.elections.push(...many);
+  await server.signInAs('amina');
+  openScreen('ElectionsList');
+  const heading = await screen.findByRole('heading', {name: 'Closed'});
+  heading.scrollIntoView();
+  const details = await screen.findByRole('button', {name: 'Details of Elders’ council'});
+  expect(screen.getAllByRole('button', {name: /^Details of/}).length).toBeLessThan(40);
+  details.focus();
+  details.click();
+  await press('button', 'Back');
+  await expect
+    .poll(() => document.activeElement?.getAttribute('aria-label'))
+    .toBe('Details of Elders’ council');
+});

@@ -16,6 +16,7 @@ import {
   GuardedSlot,
   Icon,
   IconButton,
+  LongList,
   Screen,
   SearchBox,
   SectionHeader,
@@ -186,9 +187,11 @@ function Groups({elections, outlines, query, onClearSearch}: GroupsProps) {
       {groups.closed.length > 0 && (
         <>
           <Heading title={t('elections.list.closed')} note={groups.closed.length} />
-          {groups.closed.map(election => (
-            <ElectionCard key={election.id} facts={facts(election)} />
-          ))}
+          <LongList
+            rows={groups.closed}
+            keyOf={({id}) => id}
+            draw={election => <ElectionCard facts={facts(election)} />}
+          />
         </>
       )}
       <View style={styles.foot}>
