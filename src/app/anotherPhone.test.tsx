@@ -33,7 +33,7 @@ const pages: [keyof ScreenRoutes, before: RegExp, happensElsewhere: (world: Worl
     ],
     [
       'Receipts',
-      /Branch officials 2026/,
+      /Elders’ council/,
       ({votes, elections}) => {
         const {id, positions} = elections.find(({title}) => title === 'Candidate for Governor')!;
         votes.push({electionId: id, memberId, positionId: positions[0]!.id, receiptHash: 'ABCD', castAt: at});

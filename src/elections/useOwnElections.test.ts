@@ -8,7 +8,7 @@ import {quickRetries} from './testing';
 
 test.each([
   ['home', openApp, "Couldn't load your elections", 'Voting is open'],
-  ['the receipts page', () => openScreen('Receipts'), "Couldn't load your receipts", 'Branch officials 2026'],
+  ['the receipts page', () => openScreen('Receipts'), "Couldn't load your receipts", 'Elders’ council'],
 ])(
   '%s doesn’t say "none" while some elections have failed to load, and loads them later by itself',
   async (_, open, failure, found) => {

@@ -14,6 +14,7 @@ import {
   EmptyState,
   FailedState,
   font,
+  LongList,
   Screen,
   SectionHeader,
   SkeletonCard,
@@ -129,18 +130,23 @@ function Receipts({elections, failed, failure}: ReceiptsProps) {
           right={<CountNote>{String(earlier.length)}</CountNote>}
         />
       )}
-      {earlier.map(receipt => {
-        const {id} = receipt.election;
-        const isOpen = id === openId;
-        return (
-          <EarlierReceipt
-            key={id}
-            receipt={receipt}
-            isOpen={isOpen}
-            onToggle={() => setOpenId(isOpen ? null : id)}
-          />
-        );
-      })}
+      {earlier.length > 0 && (
+        <LongList
+          rows={earlier}
+          keyOf={({election}) => election.id}
+          draw={receipt => {
+            const {id} = receipt.election;
+            const isOpen = id === openId;
+            return (
+              <EarlierReceipt
+                receipt={receipt}
+                isOpen={isOpen}
+                onToggle={() => setOpenId(isOpen ? null : id)}
+              />
+            );
+          }}
+        />
+      )}
       {failed && failure}
     </>
   );

@@ -74,19 +74,35 @@ test('without a share sheet, the receipt is copied and the member is told so', a
   screen.getByRole('button', {name: 'OK'}).click();
 });
 
+test('among hundreds of receipts, only those near the screen are rendered', async () => {
+  const {signInAs, world} = practice();
+  const voted = world.elections.find(({title}) => title === 'Branch officials 2026')!;
+  const votes = world.votes.filter(({electionId}) => electionId === voted.id);
+  for (let at = 0; at < 200; at += 1) {
+    const id = `old-${at}`;
+    world.elections.push({...voted, id});
+    world.votes.push(...votes.map(vote => ({...vote, electionId: id})));
+  }
+  await signInAs('amina');
+  openScreen('Receipts');
+  (await screen.findByRole('heading', {name: /^Earlier/})).scrollIntoView();
+  const rows = await screen.findAllByRole('button', {name: /Show receipt codes$/});
+  expect(rows.length).toBeLessThan(40);
+});
+
 test('a refresh that fails removes no receipt from the page', async () => {
   const server = practice();
   await server.signInAs('amina');
   openScreen('Receipts');
-  await says('Branch officials 2026');
+  await says('Elders’ council');
   server.trouble('cut', {path: '/api/elections', times: 99});
   screen.getByRole('button', {name: 'Refresh'}).click();
   await says("Couldn't load your receipts");
-  screen.getByText('Branch officials 2026');
+  screen.getByText('Elders’ council');
 });
 
 test.each([
-  ['receipts stay on the page', 'Branch officials 2026', true],
+  ['receipts stay on the page', 'Elders’ council', true],
   ['"No receipts yet" disappears', 'No receipts yet', false],
 ])('%s while the page asks about an election that has just opened', async (_, words, stay) => {
   const server = practice();
