@@ -2,7 +2,6 @@ import {useEffect, useRef} from 'react';
 import {unreachableError} from '../../../core/api/ApiError';
 import {now} from '../../../core/clock';
 import {liveChannel, subscribe} from '../../../core/live/liveUpdates';
-import type {QueueJob} from '../../../core/queue/jobQueue';
 import {asText} from '../../../core/readers';
 import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
 import {useRemote} from '../../../core/requests/useRemote';
@@ -120,7 +119,12 @@ export function useResultForm(
     if (refusedFiguresId) void refresh();
   }, [refusedFiguresId, refresh]);
 
-  const isNewPhotoWanted = useNewPhotoWanted(photoJob, stationRace?.formStatus);
+  const refusedPhotoId = photoJob?.rejected && photoJob.id;
+  useEffect(() => {
+    // Headquarters may have verified the form meanwhile, which only the race's record says.
+    if (refusedPhotoId) void useAgentStore.getState().reloadAfterChange();
+  }, [refusedPhotoId]);
+
   const isPhotoRefused = photoJob?.rejected === true && !form;
   return {
     formType: stationRace?.formType || stationForm(race),
@@ -136,7 +140,8 @@ export function useResultForm(
     firstFormId: firstFormId.current,
     /** True if a colleague's newer photo of the same paper counts instead of the one that the page showed first. */
     isPhotoReplaced,
-    isNewPhotoWanted,
+    /** False if headquarters has verified the form: a refused photo needn't be taken again. */
+    isNewPhotoWanted: stationRace?.formStatus !== 'VERIFIED',
     figuresJob,
   };
 }
@@ -165,18 +170,4 @@ async function loadNewestForm(
     if (canTypeFigures(shownStatus)) throw failure;
     return form;
   }
-}
-
-/**
- * Returns whether a refused photo must be taken again. A form that headquarters has verified needs no new photo. The
- * race's record says whether it has, so the record is loaded again. On a dead line that takes half a minute, and the
- * agent needn't wait for it.
- */
-function useNewPhotoWanted(photoJob: QueueJob | null, formStatus: string | null | undefined) {
-  const load = useAgentStore(store => store.reloadAfterChange);
-  const refusedId = photoJob?.rejected ? photoJob.id : null;
-  useEffect(() => {
-    if (refusedId) void load();
-  }, [refusedId, load]);
-  return formStatus !== 'VERIFIED';
 }
