@@ -1,9 +1,7 @@
-import {useLayoutEffect, useRef} from 'react';
 import {Pressable, StyleSheet, View} from 'react-native';
 import {useSafeAreaInsets} from 'react-native-safe-area-context';
 import {useT} from '../../i18n';
-import {elementOf} from '../../platform/elementOf';
-import {letPressesThrough} from '../../platform/letPressesThrough';
+import {useMoveGuard} from '../../platform/letPressesThrough';
 import {color, Icon, IconButton, radius, space, Txt, useAnnounced} from '../../ui';
 import '../texts/chat';
 
@@ -19,8 +17,7 @@ export function ChatBanner({title, body, onOpen, onClose}: ChatBannerProps) {
   const {t} = useT();
   const {top} = useSafeAreaInsets();
   useAnnounced(`${title}. ${body}`);
-  const banner = useRef<View>(null);
-  useLayoutEffect(() => letPressesThrough(elementOf(banner.current)), []);
+  const banner = useMoveGuard({whenNew: true});
   return (
     <View ref={banner} style={[styles.banner, {top: top + space.s}]}>
       <Pressable
