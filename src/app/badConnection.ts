@@ -40,6 +40,7 @@ export async function settle() {
 export const happens = (chance: number) => Math.random() < chance;
 export const oneOf = <Item>(...items: Item[]) => items[Math.floor(Math.random() * items.length)]!;
 
+/** Replaces `Math.random` by a generator that gives the same numbers for the same seed. */
 export function seedChance(seed: number) {
   let state = seed * 69_621;
   vi.spyOn(Math, 'random').mockImplementation(() => {

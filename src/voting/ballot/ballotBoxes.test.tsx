@@ -1,6 +1,7 @@
 import {NavigationContext} from '@react-navigation/native';
 import {act, cleanup, renderHook} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
+import {happens, oneOf, seedChance} from '../../app/badConnection';
 import {ApiError, unreachableError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {EMPTY_ANSWER} from '../../core/readers';
@@ -16,17 +17,6 @@ const VOTERS = Number(import.meta.env.VITE_VOTERS ?? 500);
 afterEach(cleanup);
 
 const wait = (seconds: number) => new Promise(resolve => setTimeout(resolve, seconds * 1000));
-const happens = (chance: number) => Math.random() < chance;
-const oneOf = <Item,>(...items: Item[]) => items[Math.floor(Math.random() * items.length)]!;
-
-/** Replaces `Math.random` by a generator that gives the same numbers for the same seed. */
-function seedRandom(seed: number) {
-  let state = seed * 69_621;
-  vi.spyOn(Math, 'random').mockImplementation(() => {
-    state = (state * 48_271) % 2_147_483_647;
-    return state / 2_147_483_647;
-  });
-}
 
 interface Ballot {
   votes: {candidateId: string}[];
@@ -108,7 +98,7 @@ function findUntruth(
  * good.
  */
 async function vote(seed: number, openBallotBox: () => BallotBox) {
-  seedRandom(seed);
+  seedChance(seed);
   vi.useFakeTimers({now: 0});
   const log = [`Voter ${seed}`];
   const logEvent = (event: string) => log.push(`${Math.round(Date.now() / 1000)} s: ${event}`);
