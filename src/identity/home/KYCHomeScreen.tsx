@@ -147,6 +147,7 @@ export function KYCHomeScreen() {
     ]);
 
   const count = {done: summary.doneCount, total: IDENTITY_STEP_COUNT};
+  const isSwitchedOff = !verified && data === null && isNotOffered(error);
   const header = (
     <TopBar
       variant="stack"
@@ -154,7 +155,8 @@ export function KYCHomeScreen() {
       subtitle={org && t('kyc.home.verifyingFor', {org})}
       onBack={inTabs && isFirst ? undefined : navigation.goBack}
       right={
-        !status.unknown && (
+        !status.unknown &&
+        !isSwitchedOff && (
           <Figure size="m" onInk accessibilityLabel={t('kyc.home.countA11y', count)}>
             {t('kyc.home.count', count)}
           </Figure>
@@ -163,7 +165,7 @@ export function KYCHomeScreen() {
     />
   );
   const refreshControl = <RefreshControl refreshing={refreshing} onRefresh={refresh} />;
-  if (!verified && data === null && isNotOffered(error)) {
+  if (isSwitchedOff) {
     return (
       <Screen tabBar={inTabs} refreshControl={refreshControl} header={header}>
         <LoadFailure error={error} />
