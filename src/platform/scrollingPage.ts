@@ -26,6 +26,8 @@ export function useScrollingPage(piece: RefObject<View | null>) {
     const top = () => scroller.getBoundingClientRect().top - scroller.scrollTop;
     const below = () => scroller.scrollHeight - (element.getBoundingClientRect().bottom - top());
     const measure = () => {
+      // While another page covers this one, nothing can be measured. A long list would lose its rows and its place.
+      if (element.getClientRects().length === 0) return;
       const above = Math.round(element.getBoundingClientRect().top - top());
       setPage(known => (known?.above === above ? known : {scroller, above, below}));
     };

@@ -99,8 +99,7 @@ function Rows<Row>({
     [page.scroller],
   );
 
-  // The row that was focused last stays mounted when it is scrolled far away or another page covers the list. Otherwise,
-  // the focus would be lost, or couldn't return to the row when the member goes back.
+  // The focused row stays mounted when it is scrolled far away: without it, the focus would be lost.
   const focusedIndex = focused === null ? -1 : rows.findIndex(row => keyOf(row) === focused);
   return (
     <>
@@ -108,6 +107,7 @@ function Rows<Row>({
         role="list"
         accessibilityLabel={accessibilityLabel}
         onFocus={({target}) => setFocused(keyOf(rows[indexOfRowAround(target)]!))}
+        onBlur={() => setFocused(null)}
       >
         <Virtualizer
           ref={list}

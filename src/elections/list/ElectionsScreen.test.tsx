@@ -31,7 +31,7 @@ test('"Vote now" doesn’t open the ballot of an election that a late response h
   expect(route()?.name).toBe('ElectionsList');
 });
 
-test('among hundreds of closed elections, only those near the screen are rendered, and the focus returns to the one that was opened', async () => {
+test('among hundreds of closed elections, only those near the screen are rendered, and the member returns to the one that she opened', async () => {
   const server = practice();
   const closed = server.world.elections.find(({status}) => status === 'ARCHIVED')!;
   const many = Array.from({length: 200}, (_, at) => ({
@@ -46,10 +46,14 @@ test('among hundreds of closed elections, only those near the screen are rendere
   heading.scrollIntoView();
   const details = await screen.findByRole('button', {name: 'Details of Elders’ council'});
   expect(screen.getAllByRole('button', {name: /^Details of/}).length).toBeLessThan(40);
-  details.focus();
+  const placeOf = (element: Element) => Math.round(element.getBoundingClientRect().top);
+  await new Promise(resolve => setTimeout(resolve, 300));
+  const place = placeOf(details);
+  // As on iPhones, this doesn't focus the button.
   details.click();
   await press('button', 'Back');
   await expect
     .poll(() => document.activeElement?.getAttribute('aria-label'))
     .toBe('Details of Elders’ council');
+  await expect.poll(() => placeOf(document.activeElement!)).toBe(place);
 });
