@@ -34,17 +34,14 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
   );
   const failed = error !== null;
   const fromServer = cachedAt === null && !isRefused && data ? data.elections : null;
-  // What the page doesn't need is loaded early for the next pages, but not for hundreds of archived elections.
-  const withStatus = (fromServer ?? []).filter(
-    election => needsVoterStatus(election) || election.status !== 'ARCHIVED',
-  );
-  const latest = useRef(withStatus);
-  latest.current = withStatus;
+  const latest = useRef(fromServer);
+  latest.current = fromServer;
   const hasAsked = useRef(false);
   useEffect(() => {
     if (!fromServer) return;
+    // Home loads those of closed elections too: the receipts page needs all of them before it can show anything.
     // When an open page loads the list again, only new elections need a voter status.
-    void (hasAsked.current ? askForNewVoterStatuses : askForVoterStatuses)(latest.current);
+    void (hasAsked.current ? askForNewVoterStatuses : askForVoterStatuses)(fromServer);
     hasAsked.current = true;
   }, [fromServer]);
   const reloadList = () => {
@@ -55,6 +52,8 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
 
   useRetryOnError(error, reload);
 
+  // The page isn't drawn again for the others: there may be hundreds.
+  const withStatus = (fromServer ?? []).filter(needsVoterStatus);
   // While the list fails, nothing else is retried: a server that is just recovering shouldn't get all requests at once.
   const records = useVoterRecordsWithRetry(withStatus, !failed);
   const areAnswered = areAllAnswered(withStatus, records);
@@ -65,16 +64,15 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
   // Each response makes a new `fromServer`, so `loadedAt` is the time of the last response.
   const loadedAt = useMemo(now, [fromServer]);
   const hasWaited = useHasWaited(fromServer !== null);
-  const isReady = isAnswered || areAllAnswered(withStatus.filter(needsVoterStatus), records);
-  const elections = isReady || hasWaited ? fromServer : null;
+  const elections = isAnswered || hasWaited ? fromServer : null;
   const isPart = elections !== null && data?.isPart === true;
   useRetryWhile(isPart, reloadList, RETRY_PACE);
   return {
     /** Null until the server has answered: a cached list doesn't say where the member still has to vote. */
     elections,
     /**
-     * True once each election has a voter status, or couldn't be checked. If the member has receipts it stays true
-     * while newly opened elections are checked, so that her receipts stay on the page.
+     * True once each election that needs a voter status has one, or couldn't be checked. If the member has receipts it
+     * stays true while newly opened elections are checked, so that her receipts stay on the page.
      */
     isAnswered,
     /** The elections of the last answer, even if it comes from the cache. */
@@ -88,7 +86,10 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
     failed: failed || isPart,
     /** Asks for the list, and for the voter statuses that can have changed. */
     reload: useCallback(async () => {
-      await Promise.all([reload(), withTimeout(MAX_BUSY_MS, askForVoterStatuses(latest.current), undefined)]);
+      await Promise.all([
+        reload(),
+        withTimeout(MAX_BUSY_MS, askForVoterStatuses(latest.current ?? []), undefined),
+      ]);
     }, [reload]),
   };
 }

@@ -11,8 +11,6 @@ import {useChatUnread} from '../../messaging';
 import {faceEngine} from '../../platform/vision/faceEngine';
 import {quickRetries} from '../testing';
 
-const isOpen = ({status}: {status: string}) => status === 'VOTING_OPEN';
-
 test('without a connection, home says what it couldn’t check, and shows neither counts nor "Verify" to a verified member', async () => {
   const server = practice();
   await server.signInAs('amina');
@@ -224,15 +222,12 @@ test('home waits only for the voter statuses of open elections', async () => {
   await screen.findByRole('button', {name: 'Vote now'});
 });
 
-test('home requests no voter statuses of archived elections, except that of the latest result', async () => {
+test('home already loads the voter statuses of archived elections, which the receipts page would wait for', async () => {
   const server = practice();
-  const {elections} = server.world;
-  for (const election of elections) if (election.ballots && !isOpen(election)) election.status = 'ARCHIVED';
+  const {id} = server.world.elections.find(({status}) => status === 'ARCHIVED')!;
   await server.signInAs('amina');
   openApp();
-  await screen.findByRole('button', {name: /^Elders’ council.* You voted/});
-  const asked = elections.filter(({id}) => server.requestsTo(`/api/voting/${id}/status`).length > 0);
-  expect(asked.filter(election => !isOpen(election)).map(({title}) => title)).toEqual(['Elders’ council']);
+  await expect.poll(() => server.requestsTo(`/api/voting/${id}/status`)).toHaveLength(1);
 });
 
 test('when a late response puts another election on top, a press meant for the first one doesn’t hit the new one’s button', async () => {

@@ -21,7 +21,7 @@ import {askForOutline} from '../outline';
 import type {Election} from '../records';
 import {useOwnElections} from '../useOwnElections';
 import {askWhetherVerified} from '../verifiedToVote';
-import {askForVoterStatuses, useVoterRecords} from '../voterStatuses';
+import {useVoterRecords} from '../voterStatuses';
 import {timelineOf, votingClosesOf} from '../votingTimes';
 import {latestWithResults, readLatestResult} from './latestResult';
 import {pickHero} from './pickHero';
@@ -136,9 +136,7 @@ function useRaceCount(election: Election | null) {
 function useLatestResult(election: Election | null) {
   const {id, status} = election ?? {};
   const {data, refresh} = useRemote(async () => {
-    if (!election) return null;
-    void askForVoterStatuses([election]);
-    return readLatestResult(election, await askForResults(election));
+    return election && readLatestResult(election, await askForResults(election));
   });
   useEffect(() => {
     if (id && status) void refresh();
