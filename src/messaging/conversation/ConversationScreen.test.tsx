@@ -238,6 +238,20 @@ test('a conversation that couldn’t be loaded is loaded again, also while live 
   await says('Come to the school');
 });
 
+test('a conversation that the server refuses at first shows by itself once the server gives it', async () => {
+  vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
+  const {signInAs, trouble, endTrouble, allAnswered} = practice();
+  await signInAs('amina');
+  trouble('403', {path: '/api/chat/conversations', times: Infinity});
+  openScreen('Conversation', {id: sampleConversationId.direct});
+  await says("Couldn't open this conversation");
+  await expect.poll(isLive).toBe(true);
+  await allAnswered();
+  endTrouble();
+  vi.advanceTimersByTime(POLL_MS);
+  await says('Ndiyo, tuonane pale saa nane.');
+});
+
 test('a member who was removed from a conversation stops polling it', async () => {
   vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
   const {world} = await openAs('amina', sampleConversationId.desk);

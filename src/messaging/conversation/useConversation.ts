@@ -78,8 +78,10 @@ export function useConversation(id: string) {
   const {kind, you} = data?.conversation ?? {};
   const isReadOnlyAnnouncement = useRef(false);
   isReadOnlyAnnouncement.current = kind === 'ANNOUNCEMENT' && !you?.canSend;
+  const isRemoved = isRefused && data !== null;
   useRefreshOnFocus(() => (data && !isCached ? refresh() : reload()), {
-    again: () => (isLive() && (pendingLoad.current === null || isRefused)) || refresh(),
+    // A page that was refused from the start offers no retry, so it polls: the server may know the conversation later.
+    again: () => (isLive() && (pendingLoad.current === null || isRemoved)) || refresh(),
     everyMs: POLL_MS,
   });
   useFocusEffect(
@@ -111,7 +113,7 @@ export function useConversation(id: string) {
     conversation: data?.conversation ?? null,
     list,
     /** True when the member was removed from the conversation while she looked at it. */
-    isRemoved: isRefused,
+    isRemoved,
     /** Adds a message that the member has just written, or replaces one that she has changed. */
     upsertMessage(message: ChatMessage) {
       const at = ++moment;
