@@ -57,6 +57,14 @@ test('a list of thousands of rows renders only a few, and each tells screen read
   await waitFor(() => expect(endInView).toEqual([false, true]));
 });
 
+test('a page stays at its top when a search is cleared and its list has all rows again', async () => {
+  const {show} = openPage(numbers(50, 60));
+  await row(50);
+  show(numbers(0, 100));
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(isSeen(await row(0))).toBe(true);
+});
+
 test('Tab moves from row to row, and the focused row stays when it is scrolled away', async () => {
   const {list} = openPage(numbers(0, 3000));
   (await row(0)).focus();

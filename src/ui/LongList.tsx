@@ -23,8 +23,8 @@ interface LongListProps<Row> {
   /** Between two rows. */
   gap?: number;
   /**
-   * Opens at the end and scrolls along with new rows, as a chat does. In any list, rows added at the beginning don't
-   * move what the member is reading.
+   * Opens at the end and scrolls along with new rows, as a chat does. Rows added at the beginning don't move what the
+   * member is reading. In other lists they may come back when a search is cleared, and the page doesn't scroll.
    */
   fromEnd?: boolean;
   /** Says at first, and at every change, whether the end is in view. For a button that scrolls there. */
@@ -114,7 +114,7 @@ function Rows<Row>({
           data={rows}
           scrollRef={scroller}
           startMargin={page.above}
-          shift={hasEarlier}
+          shift={fromEnd && hasEarlier}
           keepMounted={focusedIndex < 0 ? undefined : [focusedIndex]}
           onScroll={() => {
             if (isAtEnd(page.scroller)) isFollowing.current = fromEnd;
