@@ -179,6 +179,16 @@ test('home doesn’t say "Couldn’t check everything" because of an election th
   expect(screen.queryByText("Couldn't check everything")).toBeNull();
 });
 
+test('after a lost response, the latest result still says that the member’s vote was counted', async () => {
+  const server = practice();
+  const {id} = server.world.elections.find(({title}) => title === 'County coordinators')!;
+  server.trouble('cut', {path: `/api/voting/${id}/status`});
+  await server.signInAs('amina');
+  quickRetries();
+  openApp();
+  await says('You voted · counted');
+});
+
 test('while home offers "Vote now", the face detector loads for the check before the ballot', async () => {
   const load = vi.spyOn(faceEngine, 'preload').mockReturnValue(() => {});
   await practice().signInAs('amina');

@@ -21,7 +21,7 @@ import {askForOutline} from '../outline';
 import type {Election} from '../records';
 import {useOwnElections} from '../useOwnElections';
 import {askWhetherVerified} from '../verifiedToVote';
-import {useVoterRecords} from '../voterStatuses';
+import {useVoterRecords, useVoterRecordsWithRetry} from '../voterStatuses';
 import {timelineOf, votingClosesOf} from '../votingTimes';
 import {latestWithResults, readLatestResult} from './latestResult';
 import {pickHero} from './pickHero';
@@ -68,6 +68,8 @@ export function useHome() {
   const records = useVoterRecords(
     (elections ?? []).filter(election => isOpen(election) || election === latest),
   );
+  // The latest result says whether the member has voted. `useOwnElections` retries only for open elections.
+  useVoterRecordsWithRetry(latest ? [latest] : [], !ownElections.failed);
   const heroElection = elections && pickHero(elections, records);
   const latestResult = useLatestResult(latest);
   const unread = useCurrentCounts(counts.data);
