@@ -26,7 +26,9 @@ interface UnreadState {
   /** When the member read each conversation. Responses to earlier requests still count it as unread. */
   readAt: Record<string, number>;
   tickets: number | null;
-  /** False if the organisation doesn't use support tickets. */
+  /** False if the organisation doesn't use messages. */
+  usesChat: boolean;
+  /** False if it doesn't use support tickets. */
   usesTickets: boolean;
   /** `at` is when the count was requested. Without it, the count is current, as in a live update. */
   setChat: (chat: ChatUnread, at?: number) => void;
@@ -39,6 +41,7 @@ export const useChatUnread = createStoreUntil<UnreadState>('signOut')((set, get)
   chatAt: 0,
   readAt: {},
   tickets: null,
+  usesChat: true,
   usesTickets: true,
   setChat: (chat, at = performance.now()) => {
     const {chatAt, readAt} = get();
@@ -89,6 +92,15 @@ export async function fetchUnreadCounts(): Promise<UnreadCounts> {
     apiClient.call('GET', '/chat/unread'),
     apiClient.getSupportUnreadCounts(),
   ]);
+  if (session === sessionNumber()) {
+    // A lost response doesn't tell what the organisation uses.
+    const isUsed = (answer: PromiseSettledResult<unknown>, wasUsed: boolean) =>
+      answer.status === 'fulfilled' || (wasUsed && !isNotOffered(answer.reason));
+    useChatUnread.setState(({usesChat, usesTickets}) => ({
+      usesChat: isUsed(chatAnswer, usesChat),
+      usesTickets: isUsed(supportAnswer, usesTickets),
+    }));
+  }
   const chat = chatAnswer.status === 'fulfilled' ? asChatUnread(chatAnswer.value) : undefined;
   const support = supportAnswer.status === 'fulfilled' ? readSupportCounts(supportAnswer.value) : undefined;
   if (!chat && !support) {
@@ -100,8 +112,6 @@ export async function fetchUnreadCounts(): Promise<UnreadCounts> {
   if (session === sessionNumber()) {
     if (chat) useChatUnread.getState().setChat(chat, askedAt);
     if (support) useChatUnread.getState().setTickets(tickets.mine);
-    const usesTickets = supportAnswer.status === 'fulfilled' || !isNotOffered(supportAnswer.reason);
-    useChatUnread.setState({usesTickets});
   }
   return {messages: chat ? {mine: chat.total} : (support?.messages ?? {mine: null}), tickets};
 }

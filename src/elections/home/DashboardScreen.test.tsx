@@ -166,6 +166,17 @@ test('a member who belongs to no organisation reads this before she writes a mes
   await says('Not in an organisation yet');
 });
 
+test('a member whose organisation uses no messages reads this before she writes one, which would be refused', async () => {
+  const server = practice();
+  for (const path of ['/api/chat', '/api/support']) server.trouble('403', {path, times: Infinity});
+  await server.signInAs('amina');
+  openApp();
+  await expect.poll(() => server.requestsTo('/api/chat/unread')[0]?.status).toBe(403);
+  await server.allAnswered();
+  await press('button', 'Write to us');
+  await says(/^Your organisation has not switched this on/);
+});
+
 test('home doesn’t say "Couldn’t check everything" because of an election that is over', async () => {
   const server = practice();
   const {id} = server.world.elections.find(({title}) => title === 'County coordinators')!;

@@ -57,6 +57,7 @@ export function DashboardScreen() {
 
   // As current as `unread`, which the counts in `home.conversations` are not.
   const unreadByConversation = useChatUnread(({chat}) => chat?.byConversation);
+  const canWrite = useChatUnread(({usesChat}) => usesChat) && user?.organizationId;
   const organisation = orgNameOf(user);
   const unreadTotal = unread && (unread.messages.mine ?? 0) + (unread.tickets.mine ?? 0);
   const appealId = giving?.appeals[0]?.id ?? null;
@@ -203,8 +204,8 @@ export function DashboardScreen() {
         variant="secondary"
         leadingIcon="message"
         accessibilityHint={organisation ? t('home.help.hintOrg', {name: organisation}) : t('home.help.hint')}
-        // The messages page says that she belongs to no organisation. Otherwise, she would read this only after writing.
-        onPress={user?.organizationId ? links.write : links.messages}
+        // The messages page says why she can't write. Otherwise, she would read this only after writing.
+        onPress={canWrite ? links.write : links.messages}
       />
     </Screen>
   );

@@ -47,6 +47,9 @@ test.each([
   await signInAs('amina');
   trouble(kind, {path: '/api/support'});
   await fetchUnreadCounts();
+  // A lost response doesn't change what the phone knows.
+  trouble('cut', {path: '/api/support'});
+  await fetchUnreadCounts();
   openScreen('NewMessage');
   await field('Message');
   expect(screen.queryAllByRole('button', {name: /^A problem with the app/})).toHaveLength(links);
