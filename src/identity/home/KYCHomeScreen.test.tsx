@@ -503,7 +503,7 @@ test.each(['KYCHome', 'VerificationStatus'] as const)(
     await signInAs('brian');
     openScreen(page);
     await says(/^Your organisation has not switched this on/);
-    expect(screen.queryByRole('button', {name: /^(Try again|Retry)$/})).toBeNull();
+    expect(screen.queryByRole('button', {name: /^(Try again|Retry|Go to your identity steps)$/})).toBeNull();
     cleanup();
 
     await signInAs('amina');

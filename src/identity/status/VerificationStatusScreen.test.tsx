@@ -30,3 +30,13 @@ test('a member under review is never told to do her steps, even if her attempts 
   responses[1]!.resolve();
   await says('Sent · checks finished');
 });
+
+test('a member who was rejected still reads this if the organisation has switched off the identity steps', async () => {
+  const server = practice();
+  await server.signInAs('daudi');
+  server.trouble('403', {path: '/api/verification', times: Infinity});
+  openScreen('VerificationStatus');
+  await says(/^Your organisation has not switched this on/);
+  screen.getByText('Not approved');
+  expect(screen.queryByRole('button', {name: 'Capture again'})).toBeNull();
+});

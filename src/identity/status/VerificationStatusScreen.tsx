@@ -75,6 +75,7 @@ export function VerificationStatusScreen() {
   });
   const attemptsUnknown = error != null && sessions.length === 0;
   const hero = statusHero({user, org, latest, doneCount, loading: isFirstRead, attemptsUnknown});
+  const isSwitchedOff = attemptsUnknown && isNotOffered(error);
 
   // `useAnnouncedOutcome` takes null for an outcome that isn't known yet, and an empty text for none. After an approval,
   // the attempt may change before the profile does: announce nothing until both have changed.
@@ -99,15 +100,18 @@ export function VerificationStatusScreen() {
         />
       }
     >
-      <ActionHero
-        chip={hero.chip}
-        chipDot={hero.dot}
-        title={hero.title}
-        line={hero.line}
-        action={hero.action ? {label: hero.action, onPress: openSteps} : undefined}
-      >
-        <StatusTrack index={hero.stage} />
-      </ActionHero>
+      {/* Without a status, the member would only read that she must do her steps, which aren't switched on. */}
+      {(!isSwitchedOff || hero.stage > 0 || user?.kycStatus === 'REJECTED') && (
+        <ActionHero
+          chip={hero.chip}
+          chipDot={hero.dot}
+          title={hero.title}
+          line={hero.line}
+          action={hero.action && !isSwitchedOff ? {label: hero.action, onPress: openSteps} : undefined}
+        >
+          <StatusTrack index={hero.stage} />
+        </ActionHero>
+      )}
       {error != null && !(verified && isNotOffered(error)) && (
         <LoadFailure error={error} title={t('liveness.vs.failed')} retrying={loading} onRetry={refresh} />
       )}
