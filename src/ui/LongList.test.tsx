@@ -57,6 +57,17 @@ test('a list of thousands of rows renders only a few, and each tells screen read
   await waitFor(() => expect(endInView).toEqual([false, true]));
 });
 
+test('a row can be pressed while the list still scrolls', async () => {
+  openPage(numbers(0, 3000));
+  const button = await row(5);
+  button.scrollIntoView();
+  // The list notices the scrolling only in the next frame.
+  for (let frame = 0; frame < 5; frame++) {
+    await new Promise(requestAnimationFrame);
+    expect(getComputedStyle(button).pointerEvents).toBe('auto');
+  }
+});
+
 test('a page stays at its top when a search is cleared and its list has all rows again', async () => {
   const {show} = openPage(numbers(50, 60));
   await row(50);

@@ -1,4 +1,13 @@
-import {memo, type ReactNode, type Ref, useImperativeHandle, useLayoutEffect, useRef, useState} from 'react';
+import {
+  type ComponentProps,
+  memo,
+  type ReactNode,
+  type Ref,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import {View} from 'react-native';
 import {Virtualizer, type VirtualizerHandle} from 'virtua';
 import {
@@ -111,6 +120,8 @@ function Rows<Row>({
       >
         <Virtualizer
           ref={list}
+          // In a chat, a finger that only stops the scrolling mustn't open a message's actions.
+          as={fromEnd ? 'div' : PressableRows}
           data={rows}
           scrollRef={scroller}
           startMargin={page.above}
@@ -130,6 +141,11 @@ function Rows<Row>({
     </>
   );
 }
+
+/** `Virtualizer` makes its rows ignore taps while they scroll, and on a slow phone for some time after that. */
+const PressableRows = ({style, ...rows}: ComponentProps<'div'>) => (
+  <div {...rows} style={{...style, pointerEvents: undefined}} />
+);
 
 interface ListedRowProps<Row> extends Pick<LongListProps<Row>, 'draw'> {
   row: Row;
