@@ -59,7 +59,10 @@ test('if the organisation doesn’t use events, their page says so, and offers n
   await server.signInAs('amina');
   server.trouble('403', {path: '/api/events', times: Infinity});
   openScreen('EventsList');
-  await says(/^Your organisation has not switched this on/);
+  // Otherwise a screen reader would read only the title.
+  expect((await screen.findByRole('alert')).textContent).toMatch(
+    /^Your organisation has not switched this on/,
+  );
   expect(screen.queryByRole('button', {name: 'Retry'})).toBeNull();
 });
 

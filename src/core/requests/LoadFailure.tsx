@@ -1,4 +1,5 @@
 import type {ComponentProps} from 'react';
+import {View} from 'react-native';
 import {useT} from '../../i18n';
 import {EmptyState, FailedState} from '../../ui';
 import {isNotOffered} from '../api/ApiError';
@@ -15,5 +16,9 @@ interface LoadFailureProps extends ComponentProps<typeof FailedState> {
 export function LoadFailure({error, ...failed}: LoadFailureProps) {
   const {t} = useT();
   if (!isNotOffered(error)) return <FailedState {...failed} />;
-  return <EmptyState {...failed} icon="info" title="" body={t('api.notOn')} />;
+  return (
+    <View accessibilityRole="alert" accessibilityLiveRegion="polite">
+      <EmptyState {...failed} icon="info" title="" body={t('api.notOn')} />
+    </View>
+  );
 }
