@@ -75,11 +75,18 @@ test('a list that arrives just as a second form renders is shown in both forms',
   await waitFor(() => expect(screen.getAllByText('empty')).toHaveLength(2));
 });
 
-test('a list that the organisation doesn’t offer counts as empty, so that the member types her place', async () => {
-  const refusal = new ApiError('Not switched on.', 403, 'module_required');
-  const List = () => <li>{usePlaceList('c:refused', () => Promise.reject(refusal)).status}</li>;
+test.each([
+  [
+    'that the organisation doesn’t offer counts as empty, so that the member types her place',
+    'module_required',
+    'empty',
+  ],
+  ['that is refused for a moment can be loaded again', 'forbidden', 'failed'],
+])('a list %s', async (_, code, status) => {
+  const refusal = new ApiError('Not allowed.', 403, code);
+  const List = () => <li>{usePlaceList(`c:${code}`, () => Promise.reject(refusal)).status}</li>;
   render(<List />);
-  await screen.findByText('empty');
+  await screen.findByText(status);
 });
 
 test('a birthday is picked by tapping the year, the month and the day', async () => {

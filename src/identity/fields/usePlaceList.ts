@@ -1,6 +1,6 @@
 // biome-ignore-all lint/plugin/heldInMemory: the list of places is public, so a sign-out needn't clear it.
 import {useEffect, useState} from 'react';
-import {isNotOffered} from '../../core/api/ApiError';
+import {ApiError} from '../../core/api/ApiError';
 import {apiClient} from '../../core/api/apiClient';
 import {findPlace, type Place, sortedPlaces} from './places';
 
@@ -8,9 +8,12 @@ import {findPlace, type Place, sortedPlaces} from './places';
 const loadedLists = new Map<string, Place[]>();
 const requests = new Map<string, Promise<Place[]>>();
 
-/** Treats a list that the server doesn't offer as an empty one: the member then types the name. */
+/**
+ * Treats a list that the server doesn't offer as an empty one: the member then types the name. Any other refusal may pass,
+ * and an empty list stays until the app is closed.
+ */
 function emptyWhenMissing(error: unknown): [] {
-  if (isNotOffered(error)) return [];
+  if (error instanceof ApiError && (error.status === 404 || error.code === 'module_required')) return [];
   throw error;
 }
 
