@@ -1140,7 +1140,7 @@ test('a member of an organisation without agents reads that agent mode is not on
   expect(agent()).toMatchObject({failed: false, unavailable: true});
 });
 
-test('if the organisation has no training for its agents, the page says so, and offers no retry', async () => {
+test('if the organisation has no training for its agents, the page says so until the agent returns and there is one', async () => {
   const server = practice();
   await server.signInAs('omondi');
   await agent().load();
@@ -1148,6 +1148,9 @@ test('if the organisation has no training for its agents, the page says so, and 
   openScreen('AgentTraining');
   await says(/^Your organisation has not switched this on/);
   expect(screen.queryByRole('button', {name: 'Retry'})).toBeNull();
+  server.endTrouble();
+  document.dispatchEvent(new Event('visibilitychange'));
+  await screen.findByRole('button', {name: 'Start'});
 });
 
 /** Makes the server do what is requested, but answer without an id. */

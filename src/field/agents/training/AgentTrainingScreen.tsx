@@ -1,7 +1,8 @@
 import {useNavigation} from '@react-navigation/native';
-import {useEffect, useState} from 'react';
+import {useState} from 'react';
 import {useStepBack} from '../../../core/navigation/useStepBack';
 import {LoadFailure} from '../../../core/requests/LoadFailure';
+import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
 import {useRemote} from '../../../core/requests/useRemote';
 import {useT} from '../../../i18n';
 import {ActionHero, SkeletonCard} from '../../../ui';
@@ -40,7 +41,8 @@ function Training({electionId}: {electionId: string}) {
   const navigation = useNavigation();
   const {data, error, reload} = useRemote(async () => readCourse(await monitoringApi.training(electionId)));
   const [phase, setPhase] = useState<Phase>({at: 'start'});
-  useEffect(() => void reload(), [reload]);
+  // A course that is shown stays as it is while the agent learns.
+  useRefreshOnFocus(() => data || reload());
   const [answers, setAnswers] = useState<number[]>([]);
 
   const startQuiz = () => {
