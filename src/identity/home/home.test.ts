@@ -36,6 +36,7 @@ test.each([
   ],
   ['sent', {}, {status: 'MANUAL_REVIEW', overallPassed: false}, ALL, 0],
   ['verified', {kycStatus: 'VERIFIED'}, null, [], 0],
+  ['accepted since her profile was read', {kycStatus: 'PENDING_REVIEW'}, {status: 'COMPLETED'}, [], 0],
 ])('steps left: %s', (_, profile, session, recorded, left) => {
   expect(statusOf(profile, session, recorded).stepsLeft).toBe(left);
 });

@@ -40,9 +40,11 @@ interface StatusInput {
 }
 
 export function identityStatus({user, progress, isRead, uploadsByStep, now}: StatusInput): IdentityStatus {
-  const verified = user?.kycStatus === 'VERIFIED';
-  const registeredWithMrz = isRegisteredWithMrz(user);
   const {latestSession = null, completedSteps = {}, idPhotos = null} = progress ?? {};
+  // If the response with her new profile was lost, only the session says that an officer has accepted her.
+  const wasAccepted = user?.kycStatus === 'PENDING_REVIEW' && latestSession?.status === 'COMPLETED';
+  const verified = user?.kycStatus === 'VERIFIED' || wasAccepted;
+  const registeredWithMrz = isRegisteredWithMrz(user);
   const session = latestSession && canBeContinued(latestSession, now) ? latestSession : null;
   const submission = submissionState(session);
   const sent = wasSent(submission);
