@@ -44,6 +44,8 @@ test.each([
 test('before the first read the number of steps left is unknown, unless the member registered with her card', () => {
   expect(statusOf({}, null, [], false)).toMatchObject({unknown: true, stepsLeft: null});
   expect(statusOf(WITH_CARD, null, [], false)).toMatchObject({unknown: false, stepsLeft: 4});
+  const inReview = {...WITH_CARD, kycStatus: 'PENDING_REVIEW'};
+  expect(statusOf(inReview, null, [], false)).toMatchObject({unknown: true, stepsLeft: null});
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import type {UserProfile} from '../../core/session/UserProfile';
+import {isInReview, type UserProfile} from '../../core/session/UserProfile';
 import {IDENTITY_STEP_COUNT, isRegisteredWithMrz} from '../identitySteps';
 import {type StepSummary, summariseSteps, type UploadsByStep} from '../verification/summariseSteps';
 import {
@@ -58,7 +58,9 @@ export function identityStatus({user, progress, isRead, uploadsByStep, now}: Sta
     idPhotosMissing: session !== null && idPhotosMissing(idPhotos),
   });
   const nothingRecorded = Object.keys(completedSteps).length === 0;
-  const unknown = !isRead && !verified && !registeredWithMrz && nothingRecorded;
+  // A member who registered with her card has steps left, unless she has already sent everything.
+  const hasStepsLeft = registeredWithMrz && !isInReview(user);
+  const unknown = !isRead && !verified && !hasStepsLeft && nothingRecorded;
   const stepsLeft = verified || sent ? 0 : IDENTITY_STEP_COUNT - summary.doneCount;
   return {
     verified,
