@@ -4,7 +4,7 @@ import {accessibilityFaults} from './accessibilityFaults';
 import {newPhone, openApp, signIn} from './phone';
 
 test('a member goes from sign-in through all tabs to a dialog by keyboard, and every page is accessible', async () => {
-  const page = await openApp(await newPhone({reducedMotion: 'reduce'}));
+  const page = await openApp(await newPhone());
   await page.getByRole('button', {name: 'Continue'}).waitFor();
   expect(await accessibilityFaults(page)).toEqual([]);
 
@@ -45,7 +45,7 @@ test('a member goes from sign-in through all tabs to a dialog by keyboard, and e
 });
 
 test('with forced colours, a member sees how many digits of her PIN she has typed', async () => {
-  const page = await openApp(await newPhone({reducedMotion: 'reduce', forcedColors: 'active'}));
+  const page = await openApp(await newPhone({forcedColors: 'active'}));
   await page.getByLabel('Phone number').fill('0700 000 001');
   await page.getByRole('button', {name: 'Continue'}).click();
   const dots = page.getByRole('img', {name: /^PIN, /});
@@ -104,7 +104,7 @@ test('a slow press of 800 ms still opens a tab', async () => {
 });
 
 test('a logo and a candidate’s photo keep their colours in a browser that darkens pages', async () => {
-  const phone = await newPhone({reducedMotion: 'reduce', colorScheme: 'dark'});
+  const phone = await newPhone({colorScheme: 'dark'});
   const page = await openApp(phone);
   const devTools = await phone.newCDPSession(page);
   const darken = (enabled: boolean) => devTools.send('Emulation.setAutoDarkModeOverride', {enabled});

@@ -7,7 +7,7 @@ test.each([
   ['tall', '0700 000 002', [/^Verify to vote/], 'Fill in your details', 'Personal details'],
 ])('on a page enlarged with two fingers, a %s sheet opens with its title in view', async (...sample) => {
   const [, member, way, opens, title] = sample;
-  const phone = await newPhone({isMobile: true});
+  const phone = await newPhone({isMobile: true, reducedMotion: 'no-preference'});
   const page = await openApp(phone);
   await signIn(page, member);
   for (const name of way) await page.getByRole('button', {name}).first().click();

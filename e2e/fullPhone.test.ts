@@ -42,7 +42,7 @@ const pressOn = (page: Page) => (name: string | RegExp) =>
   page.getByRole('button', {name, exact: true}).last().click();
 
 test('a member whose phone is full votes and stays signed in', async () => {
-  const {phone, page, fillUp} = await newAlmostFullPhone({reducedMotion: 'reduce'}, CAMERA_FLAGS);
+  const {phone, page, fillUp} = await newAlmostFullPhone({}, CAMERA_FLAGS);
   const press = pressOn(page);
   await signIn(page, '0700 000 005');
   await page.getByRole('tab').first().waitFor();
@@ -113,7 +113,7 @@ test('on a full phone, an agent’s reports are sent at once; offline, she reads
 });
 
 test('a member can send reports and gifts although her browser’s storage no longer responds', async () => {
-  const page = await openApp(await newPhone({reducedMotion: 'reduce'}));
+  const page = await openApp(await newPhone());
   const press = pressOn(page);
   await signIn(page);
   await page.getByRole('tab').first().waitFor();

@@ -3,7 +3,7 @@ import {accessibilityFaults} from './accessibilityFaults';
 import {newPhone, openApp, signIn} from './phone';
 
 test('after a lost response and a reload, M-Pesa asks only once for the PIN of a gift from another number', async () => {
-  const phone = await newPhone({reducedMotion: 'reduce'});
+  const phone = await newPhone();
   const page = await openApp(phone);
   const practice = await phone.newPage();
   await practice.goto('/practice');

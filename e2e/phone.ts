@@ -23,6 +23,8 @@ export async function newPhone(options: BrowserContextOptions = {}, args: string
     baseURL: options.baseURL ?? (await appAddress()),
     viewport: {width: 360, height: 740},
     hasTouch: true,
+    // Otherwise, a press on a busy computer may begin on a row of a sheet that slides up, and end beside it.
+    reducedMotion: 'reduce',
     ...options,
   });
   phone.setDefaultTimeout(60_000);

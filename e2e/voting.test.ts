@@ -9,10 +9,7 @@ import {unreadableWhenEnlarged} from './unreadable';
 
 /** Signs a member in on a phone whose cameras see her and her ID card. Notifications are allowed. */
 async function signInVoter(phoneNumber = '0700 000 001') {
-  const phone = await newPhone(
-    {reducedMotion: 'reduce', permissions: ['camera', 'notifications']},
-    CAMERA_FLAGS,
-  );
+  const phone = await newPhone({permissions: ['camera', 'notifications']}, CAMERA_FLAGS);
   const page = await openApp(phone);
   await enterPhoneAndPin(page, phoneNumber);
   await page.getByRole('tab').first().waitFor();

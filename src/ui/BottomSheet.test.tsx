@@ -3,9 +3,10 @@ import {type ComponentProps, useState} from 'react';
 import {AccessibilityInfo, Text, useWindowDimensions, View} from 'react-native';
 import {SafeAreaProvider} from 'react-native-safe-area-context';
 import {afterEach, expect, onTestFinished, test, vi} from 'vitest';
-import {page, userEvent} from 'vitest/browser';
+import {cdp, page, userEvent} from 'vitest/browser';
 import {SHORT_GUARD_MS, watchDoubleTaps} from '../platform/doubleTapGuard';
 import {BottomSheet} from './BottomSheet';
+import './kit.css';
 import {stopClickClock} from './testing';
 
 afterEach(cleanup);
@@ -57,6 +58,18 @@ test('a screen reader announces the title of a sheet that opens', async () => {
   render(<Page />);
   await userEvent.click(screen.getByRole('button', {name: 'Open'}));
   expect(say.mock.calls).toEqual([['Help']]);
+});
+
+test('a sheet doesn’t slide up if the member has asked for less motion', async () => {
+  const prefer = async (value: string) => {
+    await cdp().send('Emulation.setEmulatedMedia', {features: [{name: 'prefers-reduced-motion', value}]});
+  };
+  onTestFinished(() => prefer(''));
+  await prefer('reduce');
+  render(<Page />);
+  await userEvent.click(screen.getByRole('button', {name: 'Open'}));
+  const sheet = (await screen.findByRole('dialog')).querySelector('[data-shape="sheet"]');
+  expect(sheet?.getAnimations()).toEqual([]);
 });
 
 test('while a sheet fades out, nothing in it takes the focus, and the focus stays where the member has moved it', async () => {
