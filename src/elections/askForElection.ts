@@ -1,6 +1,7 @@
 import {ApiError} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {dedupeRequest, forgetRecentAnswers} from '../core/requests/dedupeRequest';
+import {readElection} from './records';
 
 /**
  * Returns the server's answer about one election, or null if there is no such election. The election's page and its
@@ -9,7 +10,10 @@ import {dedupeRequest, forgetRecentAnswers} from '../core/requests/dedupeRequest
 export const askForElection = (id: string) =>
   dedupeRequest(`election.${id}`, async () => {
     try {
-      return await apiClient.getElectionDetail(id);
+      const answer = await apiClient.getElectionDetail(id);
+      // Voting may open a moment later. Only the answer about an open election is used again.
+      if (readElection(answer)?.status !== 'VOTING_OPEN') forgetRecentAnswers(`election.${id}`);
+      return answer;
     } catch (error) {
       // A 404 is an answer: a retry won't change it.
       if (error instanceof ApiError && error.status === 404) return null;

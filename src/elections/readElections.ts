@@ -1,7 +1,7 @@
 import {apiClient} from '../core/api/apiClient';
 import {isFinalRefusal} from '../core/api/finalRefusal';
 import {asList, asNumber, asRecord} from '../core/readers';
-import {dedupeRequest} from '../core/requests/dedupeRequest';
+import {dedupeRequest, forgetRecentAnswers, SAME_MOMENT_MS} from '../core/requests/dedupeRequest';
 import {cachedAnswer} from '../core/storage/cachedAnswers';
 import {type Election, readElection} from './records';
 
@@ -38,4 +38,13 @@ export async function askForElections() {
 }
 
 /** Returns all elections. Callers at about the same time share one request. */
-export const loadSharedElections = () => dedupeRequest('elections', askForElections);
+export const loadSharedElections = () =>
+  dedupeRequest('elections', async () => {
+    const answer = await askForElections();
+    // Members are told when voting opens, and look at once. So "no vote open" isn't used again, except by callers at the
+    // same moment.
+    if (answer.elections.every(({status}) => status !== 'VOTING_OPEN')) {
+      setTimeout(forgetRecentAnswers, SAME_MOMENT_MS, 'elections');
+    }
+    return answer;
+  });

@@ -5,10 +5,12 @@ import {forgetRecentAnswers} from '../core/requests/dedupeRequest';
 import {useCachedRemote} from '../core/requests/useCachedRemote';
 import {useHasWaited} from '../core/requests/useHasWaited';
 import {RETRY_PACE, useRetryOnError, useRetryWhile} from '../core/requests/useRetryWhile';
+import {useAuthStore} from '../core/session/session';
 import {withTimeout} from '../core/withTimeout';
 import {loadSharedElections, readElections} from './readElections';
 import type {Election} from './records';
 import {useRefreshAtVotingTimes} from './useRefreshAtVotingTimes';
+import {isVerifiedToVote} from './verifiedToVote';
 import {
   areAllAnswered,
   askForNewVoterStatuses,
@@ -36,14 +38,16 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
   const fromServer = cachedAt === null && !isRefused && data ? data.elections : null;
   const latest = useRef(fromServer);
   latest.current = fromServer;
-  const hasAsked = useRef(false);
+  const isVerified = useAuthStore(({user}) => isVerifiedToVote(user));
+  const wasVerified = useRef<boolean | null>(null);
   useEffect(() => {
     if (!fromServer) return;
     // Home loads those of closed elections too: the receipts page needs all of them before it can show anything.
-    // When an open page loads the list again, only new elections need a voter status.
-    void (hasAsked.current ? askForNewVoterStatuses : askForVoterStatuses)(fromServer);
-    hasAsked.current = true;
-  }, [fromServer]);
+    // When an open page loads the list again, only new elections need a voter status, unless the member has just been
+    // verified: she wasn't on any roll before.
+    void (wasVerified.current === isVerified ? askForNewVoterStatuses : askForVoterStatuses)(fromServer);
+    wasVerified.current = isVerified;
+  }, [fromServer, isVerified]);
   const reloadList = () => {
     forgetRecentAnswers('elections');
     return refresh();

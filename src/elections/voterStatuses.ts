@@ -6,12 +6,14 @@ import {EMPTY_ANSWER} from '../core/readers';
 import {dedupeRequest, forgetRecentAnswers} from '../core/requests/dedupeRequest';
 import {RETRY_PACE, useRetryWhile} from '../core/requests/useRetryWhile';
 import {createStoreUntil} from '../core/session/createStoreUntil';
+import {useAuthStore} from '../core/session/session';
 import {currentOwner, isCurrentOwner} from '../core/session/WorkOwner';
 import {fewAtOnce} from '../platform/fewAtOnce';
 import {by} from './order';
 import {hasVotedIn, receiptCodesOf} from './receiptCodes';
 import {type Election, readVoterStatus, type VoterStatus} from './records';
 import {BALLOT_STATUSES, RESULT_STATUSES} from './statuses';
+import {isVerifiedToVote} from './verifiedToVote';
 
 /**
  * Whether the member has voted in an election, or is on its roll. "unknown" if no request has ever succeeded, or if she
@@ -85,7 +87,16 @@ export function noteCastBallot(electionId: string, status: VoterStatus) {
   noteRecord(electionId, {participation: 'voted', status}, requestCount);
 }
 
-const dedupeKey = (electionId: string) => `voterStatus.${electionId}`;
+/** Until a member is verified she is on no roll. Once she is, answers from before that aren't used again. */
+const dedupeKey = (electionId: string) =>
+  `voterStatus.${electionId}.${isVerifiedToVote(useAuthStore.getState().user)}`;
+
+/** Makes the app ask anew whether the member is on the roll, if she wasn't a moment ago. */
+export function forgetNotOnRoll(electionId: string) {
+  if (useRecordStore.getState()[electionId]?.participation === 'notOnRoll') {
+    forgetRecentAnswers(dedupeKey(electionId));
+  }
+}
 
 /** Notes that a ballot is being sent: "not voted" may no longer be true. */
 export function noteSentBallot(electionId: string) {

@@ -41,9 +41,19 @@ test('a member whom an officer has verified meanwhile can vote when she returns 
   openScreen('ElectionDetail', {id});
   await screen.findByRole('button', {name: 'Verify your identity'});
   profile.verificationLevel = 'ENHANCED';
-  forgetRecentAnswers();
   document.dispatchEvent(new Event('visibilitychange'));
   await screen.findByRole('button', {name: 'Re-check face and vote'});
+});
+
+test('a member who has just been put on the roll doesn’t read any more that she isn’t on it', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  const election = server.world.elections.find(({title}) => title === 'Coast women’s league')!;
+  openScreen('ElectionDetail', {id: election.id});
+  await says(/^You don’t seem to be on the roll/);
+  election.county = undefined;
+  document.dispatchEvent(new Event('visibilitychange'));
+  await waitFor(() => expect(screen.queryByText(/^You don’t seem to be on the roll/)).toBeNull());
 });
 
 test('a member who saw an election before it opened can vote once it opens, although she wasn’t on the roll before', async () => {

@@ -19,7 +19,13 @@ import {RESULT_STATUSES, TURNOUT_STATUSES} from '../statuses';
 import {type Figures, readFigures} from '../turnout';
 import {useRefreshAtVotingTimes} from '../useRefreshAtVotingTimes';
 import {askWhetherVerified} from '../verifiedToVote';
-import {areAllAnswered, askForVoterStatuses, couldNotCheck, useVoterRecordsWithRetry} from '../voterStatuses';
+import {
+  areAllAnswered,
+  askForVoterStatuses,
+  couldNotCheck,
+  forgetNotOnRoll,
+  useVoterRecordsWithRetry,
+} from '../voterStatuses';
 import {type ReleasedResults, readResults} from './readResults';
 
 async function askForFigures({id, status}: Election): Promise<Figures | null> {
@@ -74,6 +80,7 @@ export function useElection(id: string) {
 
   const load = async () => {
     void askWhetherVerified();
+    forgetNotOnRoll(id);
     const byStatus = fromServer ? [loadFigures(), loadResults()] : [];
     await Promise.all([loadVoterStatus(), details.reload(), paper.reload(), ...byStatus]);
   };

@@ -115,6 +115,18 @@ test('a member who isn’t on the roll of the only open election reads this on i
   screen.getByRole('button', {name: 'Re-check face and vote'});
 });
 
+test('a member who is verified while home is open can vote at once, although she was on no roll before', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('brian');
+  openApp();
+  await screen.findByRole('button', {name: 'Verify to vote'});
+  await server.allAnswered();
+  const kycVerifiedAt = new Date().toISOString();
+  Object.assign(profile, {kycStatus: 'VERIFIED', verificationLevel: 'ENHANCED', kycVerifiedAt});
+  document.dispatchEvent(new Event('visibilitychange'));
+  await screen.findByRole('button', {name: 'Vote now'}, {timeout: 5000});
+});
+
 test('if the app doesn’t know an election’s voting method, the election’s page says this before the member starts the checks', async () => {
   const server = practice();
   for (const election of server.world.elections) election.votingMethod = 'UNKNOWN_METHOD';
@@ -297,6 +309,27 @@ test('home drops an election that closes, both while the page is open and after 
   returnToApp();
   await waitFor(() => expect(screen.queryByText('Policy council')).toBeNull());
   expect(requestCount()).toBe(2);
+});
+
+test('a member who is told that voting has just opened finds it open on the election’s page and on home', async () => {
+  const server = practice();
+  const election = server.world.elections.find(({title}) => title === 'Party leaders 2026')!;
+  server.world.elections = [election];
+  election.status = 'PUBLISHED';
+  await server.signInAs('amina');
+  openApp();
+  await press('button', 'Read the election');
+  await says('Voting not yet open');
+  election.status = 'VOTING_OPEN';
+  const returnToApp = () => document.dispatchEvent(new Event('visibilitychange'));
+  returnToApp();
+  await screen.findByRole('button', {name: 'Re-check face and vote'});
+  await press('button', 'Back');
+  const canVote = () => {
+    returnToApp();
+    return screen.queryByRole('button', {name: 'Vote now'}) !== null;
+  };
+  await expect.poll(canVote, {timeout: 10_000, interval: 500}).toBe(true);
 });
 
 test('after a day in the background, home shows the new date at once', async () => {
