@@ -10,7 +10,7 @@ export const sendHeartbeat = () =>
  * sign-in page needn't load it.
  */
 const tasks: (() => Promise<unknown>)[] = [
-  () => useAuthStore.getState().refreshProfile(),
+  () => useAuthStore.getState().loadProfile(),
   // "Vote now" waits for this response, so request it while the home page still loads. That page shares the request, or
   // repeats it if it fails.
   () =>

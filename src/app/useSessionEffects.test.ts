@@ -83,3 +83,12 @@ test('a member is reached by push messages even if her phone gets no token at fi
   renderHook(useSessionEffects);
   await expect.poll(() => world.devices).toMatchObject([{pushToken: 'token'}]);
 });
+
+test('a member who was verified while the app was closed can vote even if the first response to the profile request is lost', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('brian');
+  profile.verificationLevel = 'ENHANCED';
+  server.trouble('cut', {path: '/api/users/me'});
+  renderHook(useSessionEffects);
+  await expect.poll(() => useAuthStore.getState().user?.verificationLevel).toBe('ENHANCED');
+});

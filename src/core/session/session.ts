@@ -19,6 +19,8 @@ interface SessionActions {
   logout: () => void;
   setTokens: (accessToken: string | null, refreshToken: string | null) => void;
   refreshProfile: () => Promise<void>;
+  /** Like `refreshProfile`, but fails if the profile doesn't load. */
+  loadProfile: () => Promise<void>;
   /** Applies what the member has changed in her profile. Responses to earlier profile requests are then ignored. */
   changeProfile: (changes: Partial<UserProfile>) => void;
 }
@@ -81,7 +83,11 @@ export const useAuthStore = create<SessionState & SessionActions>()(
         set(signedOut);
       },
       setTokens: (accessToken, refreshToken) => set({accessToken, refreshToken}),
-      refreshProfile: async () => {
+      refreshProfile: () =>
+        get()
+          .loadProfile()
+          .catch(() => {}),
+      loadProfile: async () => {
         if (!get().accessToken) return;
         const session = currentSession;
         const call = ++lastProfileRequest;
@@ -95,6 +101,7 @@ export const useAuthStore = create<SessionState & SessionActions>()(
           if (profile) set(withUser(profile));
         } catch (error) {
           if (session === currentSession && saysSessionIsOver(error)) get().logout();
+          throw error;
         }
       },
       changeProfile: changes => {
