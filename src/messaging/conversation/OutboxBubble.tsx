@@ -1,4 +1,4 @@
-import {ActivityIndicator, Image, StyleSheet, View} from 'react-native';
+import {ActivityIndicator, Alert, Image, StyleSheet, View} from 'react-native';
 import {useT} from '../../i18n';
 import {Button, color, Icon, Spoken, space, Txt} from '../../ui';
 import {BUBBLE_MINE} from '../kit/bubbles';
@@ -26,6 +26,12 @@ export function OutboxBubble({item, onRetry, onDiscard}: OutboxBubbleProps) {
     ? t('chat.outbox.a11yPdf', {name: file.name, label})
     : t('chat.outbox.a11yPhoto', {label});
   const ink = isRefused ? color.signalDeep : color.ink;
+  // The phone has no other copy of the caption, nor of a photo taken here. And "Delete" comes where "Send now" was.
+  const confirmDeleting = () =>
+    Alert.alert(t('chat.deleteQ'), undefined, [
+      {text: t('common.cancel'), style: 'cancel'},
+      {text: t('common.delete'), style: 'destructive', onPress: () => onDiscard(item)},
+    ]);
   return (
     <View style={styles.row}>
       <View style={[styles.bubble, isRefused && {backgroundColor: color.negSoft}]}>
@@ -67,7 +73,7 @@ export function OutboxBubble({item, onRetry, onDiscard}: OutboxBubbleProps) {
           <Button
             variant="text"
             title={t('common.delete')}
-            onPress={() => onDiscard(item)}
+            onPress={confirmDeleting}
             style={styles.button}
             full={false}
           />
