@@ -92,7 +92,7 @@ function EventPage({eventId}: {eventId: string}) {
             <Pill tone="grey" label={`${event.placesLeft} places left`} />
           ))}
       </View>
-      {event.myRsvp === 'WAITLIST' && (
+      {event.myRsvp === 'WAITLIST' && !event.isCancelled && !event.delegate && (
         <Callout>You are on the waiting list. If a place opens, it is yours and the app tells you.</Callout>
       )}
       {event.myRsvp === 'GOING' && !event.isCancelled && (

@@ -54,6 +54,25 @@ test('a full event offers the waiting list, a cancelled one takes no reply, and 
   await says('Not in your list');
 });
 
+test('a member who waits for a place isn’t promised one any more once she is a delegate or the event is cancelled', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('esther');
+  const event = server.world.events[2]!;
+  openScreen('EventOne', {eventId: event.id});
+  await press('button', 'Join the waiting list');
+  await says(/^You are on the waiting list/);
+  const pass = server.world.events[0]!.delegates[0]!;
+  event.delegates.push({...pass, memberId: profile.id});
+  document.dispatchEvent(new Event('visibilitychange'));
+  await says('My pass');
+  expect(screen.queryByText(/^You are on the waiting list/)).toBeNull();
+  event.delegates = [];
+  event.status = 'CANCELLED';
+  document.dispatchEvent(new Event('visibilitychange'));
+  await says('This event was cancelled.');
+  expect(screen.queryByText(/^You are on the waiting list/)).toBeNull();
+});
+
 test('if the organisation doesn’t use events, their page says so, and offers no retry', async () => {
   const server = practice();
   await server.signInAs('amina');
