@@ -94,6 +94,16 @@ test('a member who leaves the page finds her gift again; after "Start again", pa
   expect(contributions).toHaveLength(2);
 });
 
+test('a member who left an open prompt is asked before another one, even if the server lists only paid gifts', async () => {
+  const {contributions} = await openGive();
+  vi.spyOn(apiClient, 'fundraisingGifts').mockResolvedValue({items: []});
+  await press('button', PAY);
+  await says('Check your phone');
+  await pressUntilSays('Wrong number? Start again', 'Your gift');
+  await pressUntilSays(PAY, 'Send a new payment prompt?');
+  expect(contributions).toHaveLength(1);
+});
+
 test('if the app ends before any response, the form opens with the same gift and phone number again, and keeps later changes', async () => {
   const {trouble, contributions, requestsTo} = await openGive();
   trouble('lost', {path: GIVE});

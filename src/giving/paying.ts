@@ -11,7 +11,7 @@ import {signedInMemberId} from '../core/session/signedInMemberId';
 import {uuid} from '../core/uuid';
 import {tr} from '../i18n';
 import {failureText, outcomeOf} from './giftRules';
-import {type Gift, readGiveResult, readGiveStatus} from './gifts';
+import {type Gift, readGiveResult, readGiveStatus, readMyGifts} from './gifts';
 import {type GiveAttempt, giftUnderWay, setGift, updateGift, useGift} from './giftUnderWay';
 import './texts/sending';
 
@@ -38,6 +38,13 @@ export const isUnchanged = (chosen: ChosenGift, gift: GiveAttempt | null) =>
 export function unansweredGift(chosen: ChosenGift) {
   const gift = giftUnderWay();
   return gift?.stage === 'unanswered' && isUnchanged(chosen, gift) ? gift : null;
+}
+
+/** Adds the gift under way to the listed ones. A server may list a gift only once it is paid. */
+export async function withGiftUnderWay(listed: Gift[]): Promise<Gift[]> {
+  const id = giftUnderWay()?.contributionId;
+  if (!id || listed.some(known => known.id === id)) return listed;
+  return [...listed, ...readMyGifts({items: [await apiClient.fundraisingContribution(id)]}).items];
 }
 
 /**

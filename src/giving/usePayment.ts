@@ -27,6 +27,7 @@ import {
   startNewGift,
   stepBeforePrompt,
   unansweredGift,
+  withGiftUnderWay,
 } from './paying';
 import {maskPhone} from './payingPhone';
 import './texts/sending';
@@ -111,8 +112,8 @@ export function usePayment(loadGifts: () => Promise<MyGifts>) {
 
   const loadGiftsAndPay = (chosen: ChosenGift, hasAgreed = false) =>
     void giftsRequest.send(
-      loadGifts,
-      ({items}) => payOrAsk(chosen, items, hasAgreed),
+      async () => withGiftUnderWay((await loadGifts()).items),
+      items => payOrAsk(chosen, items, hasAgreed),
       // If the server keeps no list for her, only the phone can know of an earlier prompt.
       failure => payOrAsk(chosen, isGivingRefused(failure) && !giftUnderWay() ? [] : null, hasAgreed),
     );
