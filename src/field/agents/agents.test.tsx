@@ -1559,6 +1559,28 @@ test('a double tap on "Record" doesn’t end the recording', async () => {
   expect(agent().draftMedia).toEqual([]);
 });
 
+test('a video that the agent ends by closing the camera joins her report', async () => {
+  fakeCamera();
+  await practice().signInAs('amina');
+  openScreen('AgentHome').navigation.navigate('AgentMediaCamera');
+  await press('tab', 'Video');
+  await pressUntil('button', 'Record', () => screen.getByText('Recording 1s'));
+  await press('button', 'Close');
+  await expect.poll(() => agent().draftMedia).toMatchObject([{kind: 'VIDEO'}]);
+});
+
+test('a photo that the phone is still taking when the agent closes the camera joins her report', async () => {
+  fakeCamera();
+  await practice().signInAs('amina');
+  openScreen('AgentHome').navigation.navigate('AgentMediaCamera');
+  const shutter = await screen.findByRole('button', {name: 'Take photo'});
+  await waitFor(() => expect(shutter.ariaDisabled).not.toBe('true'));
+  shutter.click();
+  await press('button', 'Close');
+  await expect.poll(() => agent().draftMedia).toMatchObject([{kind: 'PHOTO'}]);
+  await waitFor(() => expect(screen.queryByRole('button', {name: 'Close'})).toBeNull());
+});
+
 test('the job of an incident leaves out what is undefined, and the job of figures waits for their photo', () => {
   const incident = {
     category: 'OTHER',

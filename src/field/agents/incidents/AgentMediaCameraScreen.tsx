@@ -1,9 +1,10 @@
-import {useNavigation} from '@react-navigation/native';
+import {useNavigation, usePreventRemove} from '@react-navigation/native';
 import {useEffect, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {discardSnapshot, resizeForUpload} from '../../../core/camera/visionBridge';
-import {useInFront} from '../../../core/navigation/useInFront';
+import {useWhenFocused} from '../../../core/navigation/useWhenFocused';
 import {useRequest} from '../../../core/requests/useRequest';
+import {currentOwner, isCurrentOwner, type WorkOwner} from '../../../core/session/WorkOwner';
 import {useT} from '../../../i18n';
 import type {CameraHandle} from '../../../platform/camera';
 import {CameraLayout, color, SegmentSwitch, space, Txt} from '../../../ui';
@@ -23,10 +24,12 @@ const VIDEO_MBITS = 1;
 export function AgentMediaCameraScreen() {
   const {t} = useT();
   const navigation = useNavigation();
-  const inFront = useInFront();
+  const close = useWhenFocused(navigation.goBack);
   const camera = useRef<CameraHandle>(null);
   const [mode, setMode] = useState<'photo' | 'video'>('photo');
   const photoRequest = useRequest();
+  /** True while the phone takes a photo, which can last seconds. */
+  const [isTaking, setIsTaking] = useState(false);
   const [isReady, setIsReady] = useState(false);
   const [hasRecordingFailed, setHasRecordingFailed] = useState(false);
   /** Null while nothing is recorded. */
@@ -42,19 +45,24 @@ export function AgentMediaCameraScreen() {
     if (seconds === MAX_VIDEO_SECONDS) void camera.current?.stopRecording();
   }, [seconds]);
 
-  // An agent who has left the camera doesn't want the photo or video.
-  const add = (item: DraftMedia) => {
-    if (!inFront()) return discardSnapshot(item.uri);
+  // The agent can't photograph the moment again, so "Close" waits for the photo.
+  usePreventRemove(isTaking, () => {});
+
+  const add = (item: DraftMedia, owner: WorkOwner) => {
+    if (!isCurrentOwner(owner)) return discardSnapshot(item.uri);
     useAgentStore.getState().addMedia(item);
-    navigation.goBack();
+    close();
   };
   const takePhoto = async () => {
-    const {path} = await camera.current!.takePhoto();
+    const owner = currentOwner();
+    setIsTaking(true);
+    const {path} = await camera.current!.takePhoto().finally(() => setIsTaking(false));
     const {uri, resized} = await resizeForUpload(path, 1600, 82);
     if (resized) discardSnapshot(path);
-    return uri;
+    add({uri, type: 'image/jpeg', kind: 'PHOTO'}, owner);
   };
   const record = async () => {
+    const owner = currentOwner();
     setHasRecordingFailed(false);
     setSeconds(0);
     const fail = () => {
@@ -64,11 +72,12 @@ export function AgentMediaCameraScreen() {
     await camera
       .current!.startRecording({
         videoBitRate: VIDEO_MBITS,
-        // Keep a recording that a call or the lock screen has ended: the agent can't film the moment again.
+        // Keep a recording that ended because the agent closed the camera, or because of a call or the lock screen: she
+        // can't film the moment again.
         keepsPart: true,
         onFinished: ({path}) => {
           setSeconds(null);
-          add({uri: path, type: 'video/mp4', kind: 'VIDEO'});
+          add({uri: path, type: 'video/mp4', kind: 'VIDEO'}, owner);
         },
         onError: fail,
       })
@@ -78,7 +87,7 @@ export function AgentMediaCameraScreen() {
     if (!camera.current) return;
     if (isRecording) void camera.current.stopRecording();
     else if (mode === 'video') void record();
-    else void photoRequest.send(takePhoto, uri => add({uri, type: 'image/jpeg', kind: 'PHOTO'}));
+    else void photoRequest.send(takePhoto);
   };
 
   const isVideo = mode === 'video';
