@@ -749,7 +749,9 @@ test('a report that an agent is writing is kept for its own posting until it is 
   expect(await field('Title')).toHaveProperty('value', 'Gate blocked');
   agent().choose('post-amina-by-election-kangemi');
   await leaveAndReport();
-  await screen.findByRole('button', {name: 'Late opening'});
+  await press('button', 'Late opening');
+  await says('Gate blocked · Kangemi Social Hall, stream 2');
+  await press('button', 'Cancel');
   agent().choose(postingId);
   await leaveAndReport();
   expect(await field('What happened, optional')).toHaveProperty('value', 'By two buses');

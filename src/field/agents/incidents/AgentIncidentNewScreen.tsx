@@ -24,10 +24,11 @@ import {useAgentStore} from '../agentStore';
 import {alertNotSaved} from '../alertNotSaved';
 import {sendIncident} from '../jobs';
 import {rememberSentIncidents} from '../sentIncidents';
+import '../texts/day';
 import '../texts/home';
 import '../texts/incidents';
 import {useOpenedPost, useReport} from '../useAgent';
-import {type AgentPostEntry, stationLine} from '../workflow';
+import {type AgentPostEntry, postsOf, stationLine} from '../workflow';
 import {DraftMediaTiles} from './DraftMediaTiles';
 import {useIncidentDraft} from './incidentDraft';
 import {
@@ -64,7 +65,7 @@ function Report({post}: {post: AgentPostEntry}) {
   const inFront = useInFront();
   const save = useReport(post);
   const {send} = useRequest();
-  const {draftMedia: media, clearMedia} = useAgentStore();
+  const {me, draftMedia: media, clearMedia} = useAgentStore();
   const {latest, currentDraft, saveDraft, editDraft, clearDraft} = useIncidentDraft();
   const draft = latest?.postingId === posting.id ? latest : null;
   /** When the agent went back to the categories; null while she fills in the report. */
@@ -80,7 +81,7 @@ function Report({post}: {post: AgentPostEntry}) {
     clearDraft();
     clearMedia();
   };
-  const choose = ({category, severity, label}: IncidentCategory) => {
+  const begin = ({category, severity, label}: IncidentCategory) => {
     // Photos and videos taken for another posting must not join this report.
     if (!draft) clearMedia();
     saveDraft({
@@ -91,6 +92,17 @@ function Report({post}: {post: AgentPostEntry}) {
       title: t(label),
     });
     setChoosingSince(null);
+  };
+  const choose = (entry: IncidentCategory) => {
+    const isEmpty = !latest || latest.isSending || (latest.isUntouched && !media.length);
+    if (draft || isEmpty) return begin(entry);
+    // The phone keeps one report, and the agent hasn't sent the one for her other station.
+    const other = postsOf(me).find(({posting}) => posting.id === latest.postingId);
+    const about = [latest.title, other && stationLine(other.posting)].filter(Boolean).join(' · ');
+    Alert.alert(t('agent.sending.clearTitle'), about, [
+      {text: t('common.cancel'), style: 'cancel'},
+      {text: t('common.delete'), style: 'destructive', onPress: () => begin(entry)},
+    ]);
   };
   const stepBack = () => {
     if (!isChoosing) return setChoosingSince(performance.now());
