@@ -840,6 +840,18 @@ test('once the numbers of a new photo are sent, home no longer says that those o
   await screen.findByRole('button', {name: 'Sending, All sent'});
 });
 
+test('the browser asks before a reload that would lose a report’s photos', async () => {
+  await practice().signInAs('amina');
+  await agent().load();
+  openScreen('AgentIncidentNew');
+  await press('button', 'Other');
+  await field('Title');
+  const isAsked = () => !dispatchEvent(new Event('beforeunload', {cancelable: true}));
+  expect(isAsked()).toBe(false);
+  agent().addMedia({uri: 'file:///one.jpg', type: 'image/jpeg', kind: 'PHOTO'});
+  await expect.poll(isAsked).toBe(true);
+});
+
 test('a member who signs in while somebody else’s report is being saved sees no alert about it', async () => {
   const {signInAs} = practice();
   await signInAs('amina');

@@ -8,6 +8,7 @@ import {useRequest} from '../../../core/requests/useRequest';
 import {currentOwner, isCurrentOwner} from '../../../core/session/WorkOwner';
 import {useT} from '../../../i18n';
 import {SHORT_GUARD_MS} from '../../../platform/doubleTapGuard';
+import {useLeaveGuard} from '../../../platform/LeaveGuard';
 import {
   ActionButton,
   ChoicePills,
@@ -76,6 +77,8 @@ function Report({post}: {post: AgentPostEntry}) {
   });
   const isChoosing = !draft || choosingSince !== null;
   const isEnlarged = useIsEnlarged();
+  // Only the text outlives a reload.
+  useLeaveGuard(media.length > 0);
 
   const clear = () => {
     clearDraft();
