@@ -1,4 +1,4 @@
-import {screen, waitFor} from '@testing-library/react';
+import {cleanup, screen, waitFor} from '@testing-library/react';
 import {afterEach, expect, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import {cameraShowing} from '../../../practice/specimens/cardCamera';
@@ -55,6 +55,22 @@ test('the front of the card alone is enough, and is sent to the verification in 
       data: {frontCaptured: true, backCaptured: false, deviceMrz: {success: false}},
     });
   await expect.poll(() => session.evidence.front).toBeTruthy();
+});
+
+test('a member who leaves the page after both photos needn’t take them again', async () => {
+  const {signInAs, world} = practice();
+  await signInAs('brian');
+  world.settings.wantsSignatures = false;
+  const {id} = (await apiClient.createVerificationSession('ENHANCED')) as {id: string};
+  useKYCStore.getState().setSessionId(id);
+  restoreCamera = replaceCamera(() => cameraShowing(CARD_PHOTOS['front-easy-004']!));
+  openScreen('DocumentCapture');
+  (await screen.findByRole('button', {name: 'Ready — scan now'}, {timeout: 40_000})).click();
+  await screen.findByRole('button', {name: 'Retake the back'}, {timeout: 40_000});
+  cleanup();
+  await expect
+    .poll(() => world.verificationSessions.at(-1)!.completedSteps.document_capture)
+    .toMatchObject({data: {frontCaptured: true, backCaptured: true}});
 });
 
 test('a member who skips the back needn’t repeat an earlier photo of it that was refused', async () => {

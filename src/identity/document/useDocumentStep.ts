@@ -1,10 +1,11 @@
 import {useNavigation} from '@react-navigation/native';
-import {useEffect, useRef, useState} from 'react';
+import {useEffect, useEffectEvent, useRef, useState} from 'react';
 import {useAuthStore} from '../../core/session/session';
 import type {TextKey} from '../../i18n';
-import type {CardSide} from '../capture/cardSides';
+import type {CardPhotos, CardSide} from '../capture/cardSides';
 import {useCardCapture} from '../capture/useCardCapture';
-import {useCardReading} from '../capture/useCardReading';
+import {isNoRealCard, useCardReading} from '../capture/useCardReading';
+import {compareWithProfile} from '../cardRead/compareWithProfile';
 import {isCheckingMember, updateInSession, useKYCStore} from '../kycStore';
 import {preparedPhoto} from '../photos/identityPhotos';
 import '../texts/document';
@@ -24,6 +25,7 @@ export function useDocumentStep(isRescan: boolean, isHelpOpen: boolean) {
   const timings = useRef<DocumentTimings>({});
   const [openedAt] = useState(Date.now);
   const sent = useRef(new Set<string>());
+  const recorded = useRef<CardPhotos>(null);
 
   const card = useCardCapture({
     photoFolder: sessionId ?? 'no-session',
@@ -68,6 +70,34 @@ export function useDocumentStep(isRescan: boolean, isHelpOpen: boolean) {
     if (isBackChecked) send('back');
   });
 
+  const record = () => {
+    recorded.current = photos;
+    send('front');
+    send('back');
+    // The back is optional, so an earlier photo of it that was refused mustn't keep her from sending her check.
+    if (!photos.back) withdrawRefused(sessionId, 'doc-back');
+    timings.current.screenMs = Date.now() - openedAt;
+    const data = documentRecord({
+      photos,
+      reading,
+      profile,
+      timings: {...timings.current},
+      isRescan,
+    });
+    sendUpload({kind: 'doc-step', sessionId, data});
+  };
+  const match = phone.status === 'read' ? compareWithProfile(phone.phone.read, profile) : {};
+  // The page has told her what is wrong, so she may have left to fetch her own card.
+  const hasWarning =
+    isNoRealCard(reading.front.answer) ||
+    isNoRealCard(reading.back.answer) ||
+    Object.values(match).includes(false);
+  const recordIfDone = useEffectEvent(() => {
+    if (photos.front && photos.back && !hasWarning && photos !== recorded.current) record();
+  });
+  // A member who stops here for today leaves with "Back", not with "Continue". She needn't take the photos again.
+  useEffect(() => () => recordIfDone(), []);
+
   return {
     card,
     reading,
@@ -88,19 +118,7 @@ export function useDocumentStep(isRescan: boolean, isHelpOpen: boolean) {
       if (!photos.front) return setNote('kyc.doc.needFront');
       if (!navigation.isFocused()) return;
       setNote(null);
-      send('front');
-      send('back');
-      // The back is optional, so an earlier photo of it that was refused mustn't keep her from sending her check.
-      if (!photos.back) withdrawRefused(sessionId, 'doc-back');
-      timings.current.screenMs = Date.now() - openedAt;
-      const data = documentRecord({
-        photos,
-        reading,
-        profile,
-        timings: {...timings.current},
-        isRescan,
-      });
-      sendUpload({kind: 'doc-step', sessionId, data});
+      record();
       if (isRescan && navigation.canGoBack()) navigation.goBack();
       else navigation.navigate('SelfieCapture');
     },
