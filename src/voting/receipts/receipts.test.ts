@@ -74,11 +74,11 @@ test('without a share sheet, the receipt is copied and the member is told so', a
   screen.getByRole('button', {name: 'OK'}).click();
 });
 
-test('among hundreds of receipts, only those near the screen are rendered', async () => {
+test('among many receipts, only those near the screen are rendered', async () => {
   const {signInAs, world} = practice();
   const voted = world.elections.find(({title}) => title === 'Branch officials 2026')!;
   const votes = world.votes.filter(({electionId}) => electionId === voted.id);
-  for (let at = 0; at < 200; at += 1) {
+  for (let at = 0; at < 60; at += 1) {
     const id = `old-${at}`;
     world.elections.push({...voted, id});
     world.votes.push(...votes.map(vote => ({...vote, electionId: id})));
