@@ -4,7 +4,7 @@ import {liveChannel, subscribe} from '../../core/live/liveUpdates';
 import {openInTab} from '../../core/navigation/openInTab';
 import {useInFront} from '../../core/navigation/useInFront';
 import {onPushOpen, onPushReceived} from '../../core/push/push';
-import {SAME_MOMENT_MS} from '../../core/requests/dedupeRequest';
+import {forgetRecentAnswers, SAME_MOMENT_MS} from '../../core/requests/dedupeRequest';
 import {refreshFocusedScreen} from '../../core/requests/useRefreshOnFocus';
 import {useAuthStore} from '../../core/session/session';
 import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
@@ -20,6 +20,12 @@ const BANNER_MS = 6000;
 /** A push message can reach thousands of phones at once. Each waits for a random part of this time before a request. */
 const MAX_DELAY_MS = 20_000;
 const afterRandomDelay = (request: () => unknown) => void setTimeout(request, Math.random() * MAX_DELAY_MS);
+
+/** Answers from before the push message aren't used again. */
+function reloadFocusedScreen() {
+  forgetRecentAnswers();
+  refreshFocusedScreen();
+}
 
 interface NewMessage {
   conversationId: string;
@@ -62,7 +68,7 @@ export function ChatAlerts() {
         const id = chatPushTarget(data)?.params.id;
         // While the app is open, the phone shows no notification. This message may be about the open page, so load
         // that page again: otherwise the member wouldn't see the news.
-        if (!id) return afterRandomDelay(refreshFocusedScreen);
+        if (!id) return afterRandomDelay(reloadFocusedScreen);
         // This request can wait, since a live update has usually brought the new counts already.
         const owner = currentOwner();
         afterRandomDelay(() => isCurrentOwner(owner) && fetchUnreadCounts().catch(() => {}));
