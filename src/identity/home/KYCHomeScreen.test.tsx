@@ -319,6 +319,16 @@ test('while the first step is being recorded, the page doesn’t ask for the det
   expect(await screen.findByRole('button', {name: 'Fill in your details'})).toHaveProperty('disabled', true);
 });
 
+test('a member in review isn’t offered the first step while her progress loads', async () => {
+  await practice().signInAs('chebet');
+  const latest = holdBackSessions();
+  openScreen('KYCHome');
+  await says('Checking your progress…');
+  expect(screen.queryByRole('button', {name: /^Step 1/})).toBeNull();
+  latest.resolve();
+  await screen.findByRole('button', {name: /^Step 1, Personal details, done/});
+});
+
 test('after the first step, one request is enough to offer the next', async () => {
   const {requestsTo} = await signInWithCard({mrzVerified: false});
   openScreen('KYCHome');

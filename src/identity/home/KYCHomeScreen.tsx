@@ -11,6 +11,7 @@ import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {useRequest} from '../../core/requests/useRequest';
 import {orgNameOf} from '../../core/session/organisationName';
 import {useAuthStore} from '../../core/session/session';
+import {isInReview} from '../../core/session/UserProfile';
 import {useShellStore} from '../../core/shell/shellStore';
 import {ensureKey} from '../../core/signing/appKey';
 import {useT} from '../../i18n';
@@ -203,18 +204,23 @@ export function KYCHomeScreen() {
         onRetry={uploads.retryFailed}
         onRedo={key => void redo(key)}
       />
-      <SectionHeader
-        variant="title"
-        title={t('kyc.home.stepsHeading', {word: t('kyc.home.six')})}
-        note={t('kyc.home.inOrder')}
-      />
-      <StepList
-        status={status}
-        user={user}
-        expandedStep={expandedStep}
-        waitingStep={waitingStep}
-        onPress={handlePress}
-      />
+      {/* A member in review has taken all steps, but until her progress has loaded, the list would call them undone. */}
+      {!(status.unknown && isInReview(user)) && (
+        <>
+          <SectionHeader
+            variant="title"
+            title={t('kyc.home.stepsHeading', {word: t('kyc.home.six')})}
+            note={t('kyc.home.inOrder')}
+          />
+          <StepList
+            status={status}
+            user={user}
+            expandedStep={expandedStep}
+            waitingStep={waitingStep}
+            onPress={handlePress}
+          />
+        </>
+      )}
       <ChipCard user={user} />
       {!verified && <IconNote icon="officer" text={t('kyc.home.noSensor')} />}
       {sessionId && (
