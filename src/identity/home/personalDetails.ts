@@ -39,9 +39,12 @@ const REQUIRED = ['fullName', 'nationalId', 'dateOfBirth', 'gender', 'county'] a
 export const missingDetail = (details: PersonalDetails) =>
   REQUIRED.find(detail => details[detail].trim() === '');
 
-/** Returns a new phone number in the format with which the member signs in; null if it is invalid. */
+/**
+ * Returns a new phone number in the format with which the member signs in; null if it is invalid. She can't remove her
+ * number: without an e-mail address, she could never sign in again.
+ */
 export function phoneToSend(user: UserProfile | null, phone: string): string | null {
-  if (phone.trim() === '' || phone === detailsOf(user, {}).phone) return phone;
+  if (phone.trim() === detailsOf(user, {}).phone) return phone;
   return toE164(phone);
 }
 
