@@ -26,6 +26,14 @@ function Setup() {
 
 const typedLabel = () => screen.getByRole('img', {name: /^PIN, /}).ariaLabel;
 
+test('a member who leaves out a digit of her phone number reads why no code can be sent', async () => {
+  render(<Setup />);
+  await userEvent.type(screen.getByLabelText('Phone number'), '0722 11 222');
+  await screen.findByText(/^Enter your phone number, e.g. 0712 345 678/);
+  await userEvent.keyboard('2');
+  await screen.findByText('We text you a six-digit code.');
+});
+
 test('a member who types a new PIN without deleting the refused one gets an error', async () => {
   render(<Setup />);
   screen.getByText('Next').click();

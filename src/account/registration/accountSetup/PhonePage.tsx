@@ -32,6 +32,9 @@ export function PhonePage({account}: {account: AccountSetup}) {
   const waitsForCode = needsCode && !isConfirmed && codeSentTo !== null;
   const canRequestCode = needsCode && !isConfirmed && codeSentTo === null;
   useAnnounced(isConfirmed ? t('auth.reg.phoneConfirmed') : null);
+  // With such a number the buttons are disabled, so the hint must say why.
+  const isInvalid = phone.trim() !== '' && !toE164(phone);
+  const hint = isInvalid ? t('auth.reg.phoneFormat') : canRequestCode ? t('pin.reg.phoneHint') : null;
   return (
     <>
       <TextField
@@ -41,7 +44,7 @@ export function PhonePage({account}: {account: AccountSetup}) {
         onChangeText={phoneCode.setPhone}
         editable={!phoneCode.isChecking}
         error={canRequestCode ? message : null}
-        hint={canRequestCode ? t('pin.reg.phoneHint') : null}
+        hint={hint}
         onSubmitEditing={() => needsCode && !isConfirmed && !codeSentTo && phoneCode.handleSendOtp()}
         right={isConfirmed ? <Confirmed /> : needsCode && <SendButton phoneCode={phoneCode} />}
       />
