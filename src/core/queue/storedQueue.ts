@@ -59,7 +59,8 @@ export async function changeQueue(
     if (mustStore && !isStored) return false;
     const before = new Set(entries.map(entry => entry.job));
     changed = after.map(entry => entry.job).filter(job => !before.has(job));
-    entries = after;
+    // With the same array, the pages that show the jobs don't render again.
+    if (after.length !== entries.length || after.some((entry, at) => entry !== entries[at])) entries = after;
     return isStored;
   });
   isLoaded = true;

@@ -66,3 +66,12 @@ test('a member is warned that closing the app would lose her work, until it is s
   await act(retryNow);
   expect(hasUnstoredWork.current).toBe(false);
 });
+
+test('while no job changes, looking for jobs to send doesn’t render the pages that show them', async () => {
+  await practice().signInAs('amina');
+  const {result: jobs} = renderHook(() => useMyJobs('report'));
+  await act(retryNow);
+  const shown = jobs.current;
+  await act(retryNow);
+  expect(jobs.current).toBe(shown);
+});
