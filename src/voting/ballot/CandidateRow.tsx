@@ -1,3 +1,4 @@
+import {memo} from 'react';
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 import {
   type BallotKind,
@@ -33,14 +34,21 @@ interface CandidateRowProps {
   index: number;
   /** 1 for the first mark; null if this candidate isn't marked. */
   rank: number | null;
-  onTap: () => void;
-  onProfile: () => void;
+  onTap: (candidateId: string) => void;
+  onProfile: (candidate: Candidate) => void;
 }
 
 const PHOTO_TONES = [TILE_TONES.violet, TILE_TONES.blue, TILE_TONES.amber, TILE_TONES.coral];
 const ROLES = {single: 'radio', approval: 'checkbox', ranked: 'button'} as const;
 
-export function CandidateRow({kind, candidate, index, rank, onTap, onProfile}: CandidateRowProps) {
+export const CandidateRow = memo(function CandidateRow({
+  kind,
+  candidate,
+  index,
+  rank,
+  onTap,
+  onProfile,
+}: CandidateRowProps) {
   const {t} = useT();
   const name = candidateNameOf(candidate);
   const ballotNumber = candidateNumberOf(candidate);
@@ -59,7 +67,7 @@ export function CandidateRow({kind, candidate, index, rank, onTap, onProfile}: C
         accessibilityRole={ROLES[kind]}
         accessibilityLabel={spokenCandidate(candidate) + (kind === 'ranked' ? `, ${rankText}` : '')}
         accessibilityState={kind === 'ranked' ? undefined : {checked: isMarked}}
-        onPress={onTap}
+        onPress={() => onTap(candidate.id)}
         {...OWN_LINE_WHEN_ENLARGED}
         style={styles.choice}
       >
@@ -95,11 +103,11 @@ export function CandidateRow({kind, candidate, index, rank, onTap, onProfile}: C
         icon="info"
         onInk={false}
         accessibilityLabel={t('elections.ballot.profileOf', {name})}
-        onPress={onProfile}
+        onPress={() => onProfile(candidate)}
       />
     </View>
   );
-}
+});
 
 const Mark = ({kind, rank}: {kind: BallotKind; rank: number | null}) => (
   <View

@@ -1,4 +1,4 @@
-import {type ReactNode, useEffect, useRef, useState} from 'react';
+import {type ReactNode, useCallback, useEffect, useRef, useState} from 'react';
 import {type ScrollView, StyleSheet, Text, View} from 'react-native';
 import {selectMandatoryUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
 import {
@@ -51,6 +51,10 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
   const [shownCandidate, setShownCandidate] = useState<Candidate | null>(null);
   const list = useRef<ScrollView>(null);
   useEffect(() => list.current?.scrollTo({y: 0, animated: false}), [raceIndex]);
+  const latestBallot = useRef(ballot);
+  latestBallot.current = ballot;
+  // This function stays the same, so a mark renders only the rows that it changes.
+  const tap = useCallback((candidateId: string) => latestBallot.current.tap(candidateId), []);
 
   const marked = (race && marks[race.id]) ?? [];
   const max = approvalMaxOf(race);
@@ -119,8 +123,8 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
               candidate={candidate}
               index={index}
               rank={rankOf(marked, candidate.id)}
-              onTap={() => ballot.tap(candidate.id)}
-              onProfile={() => setShownCandidate(candidate)}
+              onTap={tap}
+              onProfile={setShownCandidate}
             />
           ))}
           {!race?.candidates.length && (
