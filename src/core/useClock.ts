@@ -10,7 +10,7 @@ const EVERY_MS = 30_000;
  */
 export function useClock(): number {
   const [time, setTime] = useState(now);
-  useRefreshOnFocus(() => setTime(now()), {everyMs: EVERY_MS});
+  useRefreshOnFocus(() => setTime(now()), {atOnce: true, everyMs: EVERY_MS});
   return time;
 }
 

@@ -1,9 +1,11 @@
 import {useFocusEffect} from '@react-navigation/native';
-import {useCallback, useEffectEvent} from 'react';
+import {useCallback, useEffectEvent, useRef} from 'react';
 import {AppState} from 'react-native';
 import {onBackOnline} from '../../platform/Network';
 
 interface WhileInView {
+  /** On a return, runs `ask` before the page is drawn. For what needs no request. */
+  atOnce?: boolean;
   /** Asks again at this interval while the screen is in view. */
   everyMs?: number;
   /** Called at each interval, when the app returns to the foreground and when the phone is back online. Default: `ask`. */
@@ -22,9 +24,13 @@ export const refreshFocusedScreen = () => {
  * Keeps a screen current: `ask` runs each time the screen is opened or returned to. While the screen is in view,
  * `again` runs too, when the app returns to the foreground or the phone is back online.
  */
-export function useRefreshOnFocus(ask: () => unknown, {everyMs, again = ask}: WhileInView = {}) {
+export function useRefreshOnFocus(
+  ask: () => unknown,
+  {atOnce = false, everyMs, again = ask}: WhileInView = {},
+) {
   const askFirst = useEffectEvent(ask);
   const askLater = useEffectEvent(again);
+  const isReturn = useRef(false);
   useFocusEffect(
     useCallback(() => {
       let underWay = 0;
@@ -41,17 +47,20 @@ export function useRefreshOnFocus(ask: () => unknown, {everyMs, again = ask}: Wh
       const askUnlessUnderWay = () => {
         if (AppState.currentState === 'active' && underWay === 0) askAgain();
       };
-      void run(askFirst);
+      // A page that she returns to renders again for the request and for its response: let her see it first.
+      const first = isReturn.current && !atOnce ? setTimeout(() => void run(askFirst)) : void run(askFirst);
+      isReturn.current = true;
       const timer = everyMs && setInterval(askUnlessUnderWay, everyMs);
       const listener = AppState.addEventListener('change', state => state === 'active' && askAgain());
       const stopListening = onBackOnline(askAgain);
       inView.add(askUnlessUnderWay);
       return () => {
+        clearTimeout(first);
         inView.delete(askUnlessUnderWay);
         stopListening();
         clearInterval(timer);
         listener.remove();
       };
-    }, [everyMs]),
+    }, [atOnce, everyMs]),
   );
 }
