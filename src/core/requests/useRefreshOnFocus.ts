@@ -33,6 +33,7 @@ export function useRefreshOnFocus(
   const isReturn = useRef(false);
   useFocusEffect(
     useCallback(() => {
+      let isInView = true;
       let underWay = 0;
       const run = async (request: () => unknown) => {
         underWay += 1;
@@ -47,15 +48,19 @@ export function useRefreshOnFocus(
       const askUnlessUnderWay = () => {
         if (AppState.currentState === 'active' && underWay === 0) askAgain();
       };
-      // A page that she returns to renders again for the request and for its response: let her see it first.
-      const first = isReturn.current && !atOnce ? setTimeout(() => void run(askFirst)) : void run(askFirst);
+      const askOnceDrawn = async () => {
+        await new Promise(resolve => setTimeout(resolve));
+        if (isInView) await askFirst();
+      };
+      // A page that the member returns to renders again for the request and for its response: let her see it first.
+      void run(isReturn.current && !atOnce ? askOnceDrawn : askFirst);
       isReturn.current = true;
       const timer = everyMs && setInterval(askUnlessUnderWay, everyMs);
       const listener = AppState.addEventListener('change', state => state === 'active' && askAgain());
       const stopListening = onBackOnline(askAgain);
       inView.add(askUnlessUnderWay);
       return () => {
-        clearTimeout(first);
+        isInView = false;
         inView.delete(askUnlessUnderWay);
         stopListening();
         clearInterval(timer);
