@@ -1,10 +1,9 @@
 import {createBottomTabNavigator} from '@react-navigation/bottom-tabs';
-import {useIsFocused, useNavigation} from '@react-navigation/native';
+import {useNavigation} from '@react-navigation/native';
 import {type ComponentType, useEffect} from 'react';
 import {givingInApp} from '../core/build/distribution';
 import {onPushOpen} from '../core/push/pushInbox';
 import {featureParts} from '../core/shell/featureParts';
-import {InertWhenCovered} from '../platform/focus/InertWhenCovered';
 import {TabBarHiddenContext} from '../ui';
 import {AppTabBar} from './AppTabBar';
 import {lazyScreen} from './lazyScreen';
@@ -38,18 +37,7 @@ function pageAtStation(name: string, load: ScreenLoader) {
   return withoutTabBar(lazyScreen(`station ${name}`, loadPage));
 }
 
-/** The navigator only hides the other tabs: keyboards and screen readers would still reach them. */
-function tabStack(tab: keyof typeof tabs) {
-  const Stack = stackNavigator(screensInTab(tab, givingInApp()), pageInTab);
-  return function TabStack() {
-    const isFocused = useIsFocused();
-    return (
-      <InertWhenCovered covered={!isFocused}>
-        <Stack />
-      </InertWhenCovered>
-    );
-  };
-}
+const tabStack = (tab: keyof typeof tabs) => stackNavigator(screensInTab(tab, givingInApp()), pageInTab);
 
 const tabStacks = {
   Home: tabStack('Home'),

@@ -1,6 +1,7 @@
 import {useIsFocused} from '@react-navigation/native';
 import type {ReactElement, ReactNode} from 'react';
 import {useT} from '../i18n';
+import {InertWhenCovered} from '../platform/focus/InertWhenCovered';
 import {InFrontContext} from '../ui';
 import {ErrorBoundary} from './ErrorBoundary';
 import {FailedPage} from './FailedPage';
@@ -13,9 +14,14 @@ export const screenLayout = ({children}: {children: ReactElement}) => (
   </InFront>
 );
 
-const InFront = ({children}: {children: ReactNode}) => (
-  <InFrontContext value={useIsFocused()}>{children}</InFrontContext>
-);
+function InFront({children}: {children: ReactNode}) {
+  const isFocused = useIsFocused();
+  return (
+    <InFrontContext value={isFocused}>
+      <InertWhenCovered covered={!isFocused}>{children}</InertWhenCovered>
+    </InFrontContext>
+  );
+}
 
 function StoppedScreen({onRetry}: {onRetry: () => void}) {
   const {t} = useT();

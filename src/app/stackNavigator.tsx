@@ -1,5 +1,6 @@
 import {createStackNavigator} from '@react-navigation/stack';
 import type {ComponentType} from 'react';
+import {canSkipCovered} from '../platform/focus/InertWhenCovered';
 import {screenLayout} from './screenLayout';
 import type {ScreenLoader} from './screens';
 
@@ -22,7 +23,12 @@ export function stackNavigator(
   const routes = Object.entries(screens).map(([name, load]) => ({name, component: pageOf(name, load)}));
   return function StackOfScreens() {
     return (
-      <Stack.Navigator screenOptions={stackOptions} screenLayout={screenLayout}>
+      <Stack.Navigator
+        screenOptions={stackOptions}
+        screenLayout={screenLayout}
+        // The layout of each screen hides it while it's covered.
+        detachInactiveScreens={!canSkipCovered}
+      >
         {routes.map(({name, component}) => (
           <Stack.Screen
             key={name}
