@@ -28,9 +28,13 @@ const typedLabel = () => screen.getByRole('img', {name: /^PIN, /}).ariaLabel;
 
 test('a member who leaves out a digit of her phone number reads why no code can be sent', async () => {
   render(<Setup />);
-  await userEvent.type(screen.getByLabelText('Phone number'), '0722 11 222');
+  const field = screen.getByLabelText('Phone number');
+  await userEvent.type(field, '0722 11 222');
+  screen.getByText('We text you a six-digit code.');
+  // A tap on the disabled button leaves the field.
+  field.blur();
   await screen.findByText(/^Enter your phone number, e.g. 0712 345 678/);
-  await userEvent.keyboard('2');
+  await userEvent.type(field, '2');
   await screen.findByText('We text you a six-digit code.');
 });
 

@@ -1,3 +1,4 @@
+import {useState} from 'react';
 import {StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {toE164} from '../../../core/phoneNumber';
 import {useT} from '../../../i18n';
@@ -32,9 +33,10 @@ export function PhonePage({account}: {account: AccountSetup}) {
   const waitsForCode = needsCode && !isConfirmed && codeSentTo !== null;
   const canRequestCode = needsCode && !isConfirmed && codeSentTo === null;
   useAnnounced(isConfirmed ? t('auth.reg.phoneConfirmed') : null);
-  // With such a number the buttons are disabled, so the hint must say why.
-  const isInvalid = phone.trim() !== '' && !toE164(phone);
-  const hint = isInvalid ? t('auth.reg.phoneFormat') : canRequestCode ? t('pin.reg.phoneHint') : null;
+  // With an invalid number the buttons are disabled, so the field says why, but not while the number is typed for the
+  // first time.
+  const [wasLeft, setWasLeft] = useState(phone !== '');
+  const isInvalid = wasLeft && phone.trim() !== '' && !toE164(phone);
   return (
     <>
       <TextField
@@ -43,8 +45,9 @@ export function PhonePage({account}: {account: AccountSetup}) {
         value={phone}
         onChangeText={phoneCode.setPhone}
         editable={!phoneCode.isChecking}
-        error={canRequestCode ? message : null}
-        hint={hint}
+        onBlur={() => setWasLeft(true)}
+        error={(canRequestCode && message) || (isInvalid ? t('auth.reg.phoneFormat') : null)}
+        hint={canRequestCode ? t('pin.reg.phoneHint') : null}
         onSubmitEditing={() => needsCode && !isConfirmed && !codeSentTo && phoneCode.handleSendOtp()}
         right={isConfirmed ? <Confirmed /> : needsCode && <SendButton phoneCode={phoneCode} />}
       />
