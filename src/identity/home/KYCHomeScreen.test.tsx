@@ -358,19 +358,16 @@ test('another county clears constituency and ward, on the server and on the phon
   expect(useAuthStore.getState().user).toMatchObject(moved);
 });
 
-test.each(['0733 444', ''])(
-  'the new phone number "%s" is refused with a message at its field',
-  async phone => {
-    const {session, world} = await signInWithCard({mrzVerified: false});
-    openScreen('KYCHome');
-    await press('button', 'Fill in your details');
-    fireEvent.change(await field('Phone'), {target: {value: phone}});
-    await press('button', 'Save and continue');
-    await says('Enter your phone number, like 0712 345 678');
-    const {profile} = world.members.find(({profile}) => profile.id === session.memberId)!;
-    expect(profile.phone).not.toBe(phone);
-  },
-);
+test('an invalid new phone number is refused with a message at its field', async () => {
+  const {session, world} = await signInWithCard({mrzVerified: false});
+  openScreen('KYCHome');
+  await press('button', 'Fill in your details');
+  fireEvent.change(await field('Phone'), {target: {value: '0733 444'}});
+  await press('button', 'Save and continue');
+  await says('Enter your phone number, like 0712 345 678');
+  const {profile} = world.members.find(({profile}) => profile.id === session.memberId)!;
+  expect(profile.phone).not.toBe('0733 444');
+});
 
 test('a refusal of the details stays until the member corrects them', async () => {
   await signInWithCard({mrzVerified: false});

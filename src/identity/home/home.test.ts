@@ -77,13 +77,21 @@ test('details that the member hasn’t edited are taken from her profile, and a 
 test.each([
   ['0733 444 555', '+254733444555'],
   ['+44 7700 900123', '+447700900123'],
-  // A number that the member hasn't changed stays in the server's format, and an empty one stays empty.
+  // A number that the member hasn't changed stays in the server's format.
   ['0712000002', '0712000002'],
+  ['0712000002 ', '0712000002'],
   ['', ''],
-])('the phone number %j is sent as %j, with which the member can sign in', (phone, sent) => {
-  const brian = user({phone: '0712000002'});
+])('the phone number %j is sent as %j', (phone, sent) => {
+  const brian = user({phone: '0712000002', email: 'brian@example.org'});
   expect(profileChanges(brian, detailsOf(brian, {phone})).phone).toBe(sent);
   expect(phoneToSend(brian, '0733 444')).toBeNull();
+});
+
+test('only a member who can sign in by e-mail may remove her phone number', () => {
+  const profile = {phone: '+254712000002'};
+  expect(phoneToSend(user(profile), ' ')).toBeNull();
+  expect(phoneToSend(user({...profile, email: 'brian@example.org'}), ' ')).toBe('');
+  expect(phoneToSend(user(), '')).toBe('');
 });
 
 test('a blank name counts as missing, a place that was never known is not sent, and a place outside the new county is sent as empty', () => {

@@ -40,12 +40,13 @@ export const missingDetail = (details: PersonalDetails) =>
   REQUIRED.find(detail => details[detail].trim() === '');
 
 /**
- * Returns a new phone number in the format with which the member signs in; null if it is invalid. She can't remove her
- * number: without an e-mail address, she could never sign in again.
+ * Returns a new phone number in the format with which the member signs in; null if it is invalid. Without an e-mail
+ * address she can't remove her number: she could never sign in again.
  */
 export function phoneToSend(user: UserProfile | null, phone: string): string | null {
-  if (phone.trim() === detailsOf(user, {}).phone) return phone;
-  return toE164(phone);
+  const current = detailsOf(user, {}).phone;
+  if (phone.trim() === current.trim()) return current;
+  return phone.trim() === '' && user?.email ? '' : toE164(phone);
 }
 
 /**
