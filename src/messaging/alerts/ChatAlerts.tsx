@@ -21,12 +21,6 @@ const BANNER_MS = 6000;
 const MAX_DELAY_MS = 20_000;
 const afterRandomDelay = (request: () => unknown) => void setTimeout(request, Math.random() * MAX_DELAY_MS);
 
-/** Answers from before the push message aren't used again. */
-function reloadFocusedScreen() {
-  forgetRecentAnswers();
-  refreshFocusedScreen();
-}
-
 interface NewMessage {
   conversationId: string;
   title: string;
@@ -62,13 +56,25 @@ export function ChatAlerts() {
   }, [memberId]);
 
   useEffect(() => {
+    let isReloadPlanned = false;
+    /** Reloads the page in front, once for all push messages that come before the reload. */
+    const reloadSoon = () => {
+      if (isReloadPlanned) return;
+      isReloadPlanned = true;
+      afterRandomDelay(() => {
+        isReloadPlanned = false;
+        // Answers from before the push message aren't used again.
+        forgetRecentAnswers();
+        refreshFocusedScreen();
+      });
+    };
     const unsubscribes = [
       onPushOpen(() => setNewMessage(null)),
       onPushReceived(data => {
         const id = chatPushTarget(data)?.params.id;
         // While the app is open, the phone shows no notification. This message may be about the open page, so load
         // that page again: otherwise the member wouldn't see the news.
-        if (!id) return afterRandomDelay(reloadFocusedScreen);
+        if (!id) return reloadSoon();
         // This request can wait, since a live update has usually brought the new counts already.
         const owner = currentOwner();
         afterRandomDelay(() => isCurrentOwner(owner) && fetchUnreadCounts().catch(() => {}));
