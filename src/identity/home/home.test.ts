@@ -46,6 +46,8 @@ test('before the first read the number of steps left is unknown, unless the memb
   expect(statusOf(WITH_CARD, null, [], false)).toMatchObject({unknown: false, stepsLeft: 4});
   const inReview = {...WITH_CARD, kycStatus: 'PENDING_REVIEW'};
   expect(statusOf(inReview, null, [], false)).toMatchObject({unknown: true, stepsLeft: null});
+  const cachedSession = {status: 'COMPLETED'};
+  expect(statusOf(inReview, cachedSession, [], false)).toMatchObject({verified: false, unknown: true});
 });
 
 test.each([

@@ -41,8 +41,9 @@ interface StatusInput {
 
 export function identityStatus({user, progress, isRead, uploadsByStep, now}: StatusInput): IdentityStatus {
   const {latestSession = null, completedSteps = {}, idPhotos = null} = progress ?? {};
-  // If the response with her new profile was lost, only the session says that an officer has accepted her.
-  const wasAccepted = user?.kycStatus === 'PENDING_REVIEW' && latestSession?.status === 'COMPLETED';
+  // If the response with her new profile was lost, only the session says that an officer has accepted her. A cached
+  // session may be an earlier one: she may have sent another from another phone.
+  const wasAccepted = isRead && user?.kycStatus === 'PENDING_REVIEW' && latestSession?.status === 'COMPLETED';
   const verified = user?.kycStatus === 'VERIFIED' || wasAccepted;
   const registeredWithMrz = isRegisteredWithMrz(user);
   const session = latestSession && canBeContinued(latestSession, now) ? latestSession : null;
