@@ -91,9 +91,10 @@ export function noteCastBallot(electionId: string, status: VoterStatus) {
 const dedupeKey = (electionId: string) =>
   `voterStatus.${electionId}.${isVerifiedToVote(useAuthStore.getState().user)}`;
 
-/** Makes the app ask anew whether the member is on the roll, if she wasn't a moment ago. */
+/** Makes the app ask anew whether a verified member is on the roll, if she wasn't a moment ago. */
 export function forgetNotOnRoll(electionId: string) {
-  if (useRecordStore.getState()[electionId]?.participation === 'notOnRoll') {
+  const wasNotOnRoll = useRecordStore.getState()[electionId]?.participation === 'notOnRoll';
+  if (wasNotOnRoll && isVerifiedToVote(useAuthStore.getState().user)) {
     forgetRecentAnswers(dedupeKey(electionId));
   }
 }

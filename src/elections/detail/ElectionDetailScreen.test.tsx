@@ -40,8 +40,16 @@ test('a member whom an officer has verified meanwhile can vote when she returns 
   const {id} = server.world.elections.find(({title}) => title === 'Party leaders 2026')!;
   openScreen('ElectionDetail', {id});
   await screen.findByRole('button', {name: 'Verify your identity'});
+  await server.allAnswered();
+  const returnToApp = () => document.dispatchEvent(new Event('visibilitychange'));
+  const path = `/api/voting/${id}/status`;
+  const before = server.requestsTo(path).length;
+  returnToApp();
+  await server.allAnswered();
+  // Until she is verified, she is on no roll.
+  expect(server.requestsTo(path)).toHaveLength(before);
   profile.verificationLevel = 'ENHANCED';
-  document.dispatchEvent(new Event('visibilitychange'));
+  returnToApp();
   await screen.findByRole('button', {name: 'Re-check face and vote'});
 });
 

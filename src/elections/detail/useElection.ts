@@ -18,7 +18,7 @@ import {canSeeLiveTurnout} from '../roles';
 import {RESULT_STATUSES, TURNOUT_STATUSES} from '../statuses';
 import {type Figures, readFigures} from '../turnout';
 import {useRefreshAtVotingTimes} from '../useRefreshAtVotingTimes';
-import {askWhetherVerified} from '../verifiedToVote';
+import {askWhetherVerified, isVerifiedToVote} from '../verifiedToVote';
 import {
   areAllAnswered,
   askForVoterStatuses,
@@ -76,7 +76,9 @@ export function useElection(id: string) {
 
   // `askForVoterStatuses` requests nothing before voting opens: members may not be on the roll yet.
   const loadVoterStatus = () => askForVoterStatuses(election ? [election] : []);
-  useEffect(() => void loadVoterStatus(), [election?.status]);
+  // Until the member is verified she is on no roll, so the question is asked again once she is.
+  const isVerified = useAuthStore(({user}) => isVerifiedToVote(user));
+  useEffect(() => void loadVoterStatus(), [election?.status, isVerified]);
 
   const load = async () => {
     void askWhetherVerified();
