@@ -1,4 +1,4 @@
-import {useEffect, useState} from 'react';
+import {memo, useCallback, useEffect, useRef, useState} from 'react';
 import {Pressable, ScrollView, StyleSheet, View} from 'react-native';
 import {messageOf} from '../../core/api/ApiError';
 import {toE164} from '../../core/phoneNumber';
@@ -67,8 +67,11 @@ export function PeoplePicker({selected, onChange, single = false, exclude = []}:
 
   const isSelected = ({id}: Person) => selected.some(person => person.id === id);
   const without = ({id}: Person) => selected.filter(person => person.id !== id);
-  const choose = (person: Person) =>
+  const latestChoose = useRef<(person: Person) => void>(null);
+  latestChoose.current = person =>
     onChange(isSelected(person) ? without(person) : single ? [person] : [...selected, person]);
+  // This function stays the same, so a tick renders only its own row.
+  const choose = useCallback((person: Person) => latestChoose.current?.(person), []);
   const shown = found?.filter(({id}) => !exclude.includes(id));
   const names = shown?.slice(0, MAX_NAMES_ANNOUNCED).map(({name}) => name);
   useAnnounced(names && !isSearching ? names.join(', ') || t('chat.people.nobody') : null);
@@ -114,12 +117,13 @@ export function PeoplePicker({selected, onChange, single = false, exclude = []}:
       {shown && shown.length > 0 && (
         <View ref={list}>
           <ScrollView style={styles.found} keyboardShouldPersistTaps="handled">
-            {shown.map(person => (
+            {shown.map((person, index) => (
               <PersonRow
                 key={person.id}
                 person={person}
+                index={index}
                 isSelected={isSelected(person)}
-                onPress={() => choose(person)}
+                onChoose={choose}
               />
             ))}
           </ScrollView>
@@ -129,15 +133,15 @@ export function PeoplePicker({selected, onChange, single = false, exclude = []}:
   );
 }
 
-function PersonRow({
-  person,
-  isSelected,
-  onPress,
-}: {
+interface PersonRowProps {
   person: Person;
+  /** Renders the row again when it moves, so that it ignores taps for a moment. */
+  index: number;
   isSelected: boolean;
-  onPress: () => void;
-}) {
+  onChoose: (person: Person) => void;
+}
+
+const PersonRow = memo(function PersonRow({person, isSelected, onChoose}: PersonRowProps) {
   const {name, label, isStaff} = person;
   // The results for the next letters may replace the last ones under the finger. Her message would go to somebody else.
   const row = useMoveGuard({whenNew: true});
@@ -147,7 +151,7 @@ function PersonRow({
       accessibilityRole="checkbox"
       accessibilityLabel={[name, label].filter(Boolean).join(', ')}
       accessibilityState={{checked: isSelected}}
-      onPress={onPress}
+      onPress={() => onChoose(person)}
       style={styles.row}
     >
       <Avatar name={name} size={42} tone={isStaff ? 'deep' : 'grey'} />
@@ -164,7 +168,7 @@ function PersonRow({
       </View>
     </Pressable>
   );
-}
+});
 
 const styles = StyleSheet.create({
   picker: {gap: space.m},
