@@ -1,11 +1,12 @@
 import {useEffect, useMemo, useRef} from 'react';
+import {AppState} from 'react-native';
 import {isNotOffered} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
+import {useInFront} from '../core/navigation/useInFront';
 import {asNumber, asRecord, isRecord} from '../core/readers';
 import {dedupeRequest, SAME_MOMENT_MS} from '../core/requests/dedupeRequest';
 import {createStoreUntil} from '../core/session/createStoreUntil';
 import {sessionNumber} from '../core/session/session';
-import {useIsScreenVisible} from '../platform/useIsScreenVisible';
 
 /** The member's unread chat messages: all, and those of each conversation that has any. */
 export interface ChatUnread {
@@ -159,9 +160,10 @@ export function useReadSince(askedAt: number) {
 export function useOnUnreadChange(refresh: () => unknown) {
   const total = useChatUnread(({chat}) => chat?.total);
   const lastTotal = useRef(total);
-  const isVisible = useIsScreenVisible();
+  const inFront = useInFront();
   useEffect(() => {
+    const isVisible = inFront() && AppState.currentState === 'active';
     if (isVisible && lastTotal.current !== total) void refresh();
     lastTotal.current = total;
-  }, [total, refresh, isVisible]);
+  }, [total, refresh, inFront]);
 }
