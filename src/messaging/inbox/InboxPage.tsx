@@ -1,5 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
-import {type ReactNode, useEffect, useState} from 'react';
+import {type ReactNode, useCallback, useEffect, useRef, useState} from 'react';
 import {RefreshControl, StyleSheet, View} from 'react-native';
 import {isNotOffered} from '../../core/api/ApiError';
 import {useRefresh} from '../../core/requests/useRefresh';
@@ -78,8 +78,13 @@ export function InboxPage({
     if (hasOrganization) await loadCounts().catch(() => {});
   };
   useRefreshOnFocus(refreshCounts, {everyMs: POLL_MS});
-  const [shownList, registerList] = useState<RegisteredList | null>(null);
-  const {refreshing, refresh} = useRefresh(() => Promise.all([shownList?.refresh(), refreshCounts()]));
+  const refreshList = useRef<RegisteredList['refresh']>(null);
+  const [listError, setListError] = useState<unknown>(null);
+  const registerList = useCallback(({refresh, error}: RegisteredList) => {
+    refreshList.current = refresh;
+    setListError(error);
+  }, []);
+  const {refreshing, refresh} = useRefresh(() => Promise.all([refreshList.current?.(), refreshCounts()]));
 
   const isFirst = (navigation.getState()?.index ?? 0) === 0;
   const isTickets = tab === 'tickets';
@@ -112,7 +117,7 @@ export function InboxPage({
       footer={
         hasOrganization &&
         // Nobody would answer: the organisation doesn't use this.
-        !isNotOffered(shownList?.error) && (
+        !isNotOffered(listError) && (
           <WhiteFooter>
             {isTickets ? (
               <ActionButton
