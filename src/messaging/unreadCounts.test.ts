@@ -22,6 +22,15 @@ test('reading a conversation lowers the total, and changes nothing if it had no 
   expect(store().chat).toBe(before);
 });
 
+test('unchanged counts keep their object, so that no page renders again', () => {
+  store().setChat({total: 1, byConversation: {a: 1}});
+  const before = store().chat;
+  store().setChat({total: 1, byConversation: {a: 1}});
+  expect(store().chat).toBe(before);
+  store().setChat({total: 1, byConversation: {b: 1}});
+  expect(store().chat?.byConversation).toEqual({b: 1});
+});
+
 test('if only one of chat and support sends its count, the other count keeps its last value', async () => {
   const server = practice();
   await server.signInAs('amina');

@@ -45,10 +45,13 @@ export const useChatUnread = createStoreUntil<UnreadState>('signOut')((set, get)
   usesChat: true,
   usesTickets: true,
   setChat: (chat, at = performance.now()) => {
-    const {chatAt, readAt} = get();
+    const {chat: before, chatAt, readAt} = get();
     if (at < chatAt) return;
     const idsReadSince = Object.keys(readAt).filter(id => readAt[id]! >= at);
-    set({chat: idsReadSince.reduce(clearUnread, chat), chatAt: at});
+    const current = idsReadSince.reduce(clearUnread, chat);
+    // Keeping the same object spares home and the inbox a re-render.
+    const isUnchanged = JSON.stringify(current) === JSON.stringify(before);
+    set({chat: isUnchanged ? before : current, chatAt: at});
   },
   setTickets: tickets => set({tickets}),
   markConversationRead: conversationId => {

@@ -4,7 +4,9 @@ const visible = createStoreUntil<{id: string | null}>('signOut')(() => ({id: nul
 
 /** Returns the id of the conversation that is on the screen, or null. New messages in it need no banner. */
 export const visibleConversationId = () => visible.getState().id;
-export const useVisibleConversationId = () => visible(({id}) => id);
+/** Calls `listener` when another conversation is on the screen, or none. Returns a function that stops this. */
+export const onVisibleConversation = (listener: (id: string | null) => void) =>
+  visible.subscribe(({id}) => listener(id));
 
 /**
  * Notes which conversation is on the screen. Returns a function to call when the member leaves it, which changes nothing

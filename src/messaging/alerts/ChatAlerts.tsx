@@ -11,7 +11,7 @@ import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {useShellStore} from '../../core/shell/shellStore';
 import {useT} from '../../i18n';
 import {asChatUnread, fetchUnreadCounts, loadSharedUnreadCounts, useChatUnread} from '../unreadCounts';
-import {useVisibleConversationId, visibleConversationId} from '../visibleConversation';
+import {onVisibleConversation, visibleConversationId} from '../visibleConversation';
 import {ChatBanner} from './ChatBanner';
 import {chatPushTarget} from './chatPushTarget';
 import '../texts/chat';
@@ -36,8 +36,9 @@ export function ChatAlerts() {
 
   useEffect(
     () =>
-      useChatUnread.subscribe(({chat, tickets}, before) => {
-        if (chat === before.chat && tickets === before.tickets) return;
+      useChatUnread.subscribe(({chat, chatAt, tickets}, before) => {
+        // An unchanged count goes on, too: the tabs then know that it is current, and don't request it.
+        if (chat === before.chat && chatAt === before.chatAt && tickets === before.tickets) return;
         if (chat || tickets !== null) useShellStore.getState().setUnread((chat?.total ?? 0) + (tickets ?? 0));
       }),
     [],
@@ -95,11 +96,12 @@ export function ChatAlerts() {
     return () => clearTimeout(timer);
   }, [newMessage]);
 
-  const visibleId = useVisibleConversationId();
-  useEffect(() => {
-    // If the member opens the conversation from a list, the banner would cover its button "Back".
-    setNewMessage(shown => (shown?.conversationId === visibleId ? null : shown));
-  }, [visibleId]);
+  useEffect(
+    () =>
+      // If the member opens the conversation from a list, the banner would cover its button "Back".
+      onVisibleConversation(id => setNewMessage(shown => (shown?.conversationId === id ? null : shown))),
+    [],
+  );
 
   if (!newMessage) return null;
   return (

@@ -35,10 +35,10 @@ function rowsAfter<List extends {rows: Conversation[]}>(first: Conversation[], l
 export function useConversations(query: ConversationQuery) {
   const filter = JSON.stringify(query);
   const counts = useChatUnread(({chat}) => chat);
-  const countedAt = useChatUnread(({chatAt}) => chatAt);
   const [laterPages, setLaterPages] = useState<
     (ReturnType<typeof readPage> & {filter: string; askedAt: number}) | null
   >(null);
+  const isCountedSince = useChatUnread(({chatAt}) => laterPages !== null && chatAt >= laterPages.askedAt);
   const list = useFilteredList(
     `conversations${query.q ? '.search' : `.${query.kind ?? ''}${query.unread ?? ''}`}`,
     query,
@@ -51,7 +51,7 @@ export function useConversations(query: ConversationQuery) {
   const followingPages = laterPages?.filter === filter ? rowsAfter(first?.rows ?? [], laterPages) : null;
   // Later pages aren't loaded again. Once the unread counts are newer than a page, they alone tell what is new in it.
   const laterRows = followingPages?.rows.map(row =>
-    countedAt >= followingPages.askedAt ? {...row, unread: 0} : clearLaterIfRead(row),
+    isCountedSince ? {...row, unread: 0} : clearLaterIfRead(row),
   );
 
   useOnUnreadChange(refresh);
