@@ -21,17 +21,8 @@ export function StaffScreen() {
   const navigation = useNavigation();
   const user = useAuthStore(session => session.user);
   const [tab, setTab] = useState<'conversations' | 'reported'>('conversations');
-  const [isStarting, setIsStarting] = useState(false);
   /** Part of the list's key, so that each pull-to-refresh mounts the list again. */
   const [refreshCount, setRefreshCount] = useState(0);
-  const startOption = (
-    kind: 'GROUP' | 'DIRECT' | 'ANNOUNCEMENT',
-    icon: SheetOption['icon'],
-  ): SheetOption => ({
-    label: t(`chat.compose.${kind}`),
-    icon,
-    onPress: () => navigation.navigate('ChatCompose', {kind}),
-  });
 
   return (
     <Screen
@@ -48,7 +39,7 @@ export function StaffScreen() {
       }
       footer={
         <WhiteFooter>
-          <ActionButton leadingIcon="plus" title={t('chat.startNew')} onPress={() => setIsStarting(true)} />
+          <StartButton mayAnnounce={canAnnounce(user)} />
         </WhiteFooter>
       }
     >
@@ -78,16 +69,33 @@ export function StaffScreen() {
           emptyBody={t('chat.nothingHere')}
         />
       )}
+    </Screen>
+  );
+}
+
+/** Apart from the page, so that its sheet opens and closes without drawing the list again. */
+function StartButton({mayAnnounce}: {mayAnnounce: boolean}) {
+  const {t} = useT();
+  const navigation = useNavigation();
+  const [isOpen, setIsOpen] = useState(false);
+  const option = (kind: 'GROUP' | 'DIRECT' | 'ANNOUNCEMENT', icon: SheetOption['icon']): SheetOption => ({
+    label: t(`chat.compose.${kind}`),
+    icon,
+    onPress: () => navigation.navigate('ChatCompose', {kind}),
+  });
+  return (
+    <>
+      <ActionButton leadingIcon="plus" title={t('chat.startNew')} onPress={() => setIsOpen(true)} />
       <ActionSheet
-        visible={isStarting}
+        visible={isOpen}
         title={t('chat.startNew')}
-        onClose={() => setIsStarting(false)}
+        onClose={() => setIsOpen(false)}
         options={[
-          startOption('GROUP', 'people'),
-          startOption('DIRECT', 'user'),
-          ...(canAnnounce(user) ? [startOption('ANNOUNCEMENT', 'news')] : []),
+          option('GROUP', 'people'),
+          option('DIRECT', 'user'),
+          ...(mayAnnounce ? [option('ANNOUNCEMENT', 'news')] : []),
         ]}
       />
-    </Screen>
+    </>
   );
 }
