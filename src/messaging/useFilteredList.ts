@@ -49,8 +49,11 @@ export function useFilteredList<Found>(
   useRefreshOnFocus(() => (shown ? refresh() : reload()), {again: refresh, everyMs: POLL_MS});
   const loadedFilter = useRef(filter);
   useEffect(() => {
-    if (loadedFilter.current !== filter) void reload();
+    if (loadedFilter.current === filter) return;
     loadedFilter.current = filter;
+    // The request renders the list again: let the member first see what she has chosen.
+    const timer = setTimeout(reload);
+    return () => clearTimeout(timer);
   }, [filter, reload]);
 
   return {
