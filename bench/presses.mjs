@@ -138,7 +138,7 @@ export const walks = {
     await press('tab', /^Profile/, 'tab Profile');
     await press('tab', /^Home/, 'tab Home');
   },
-  async messages({press}) {
+  async messages({page, press}) {
     for (const as of [undefined, ' again']) {
       const name = words => as && words;
       await press('button', /^Messages/, name('home’s tile Messages'));
@@ -147,6 +147,8 @@ export const walks = {
       await press('radio', 'Unread', name('inbox: Unread'));
       await press('radio', 'All', name('inbox: All'));
       await press('button', /^Kangemi volunteers/, name('a conversation'));
+      await page.getByRole('textbox').last().fill('Asante sana!');
+      await press('button', 'Send', name('send a message'));
       await press('button', 'Back', name('back to the inbox'));
       await press('button', 'Back', name('back to home'));
     }
