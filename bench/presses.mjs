@@ -168,7 +168,25 @@ export const walks = {
       await press('button', /^Kangemi, market/, name('50 doors'));
       await press('button', /^Baraka Musyoka/, name('a door'));
       await press('button', 'Back', name('back to the doors'));
+      await press('button', /^Baraka Musyoka/);
+      await press('button', 'Not home', name('an outcome'));
+      await press('button', 'Save', name('Save, and the next door'));
+      await press('button', 'Back', name('back to the doors after a knock'));
       await press('button', 'Back', name('back to the walk lists'));
+      await press('button', 'Back');
+    }
+  },
+  async agent({press}) {
+    for (const as of [undefined, ' again']) {
+      const name = words => as && words;
+      await press('button', /^Agent/, name('home’s tile Agent'));
+      await press('button', /^My post/, name('an agent’s post'));
+      await press('button', 'Back', name('back to the agent’s home'));
+      await press('button', /^Turnout/, name('turnout'));
+      await press('button', '7', name('a digit of the turnout'));
+      await press('button', 'Back');
+      await press('button', /^Results forms/, name('the result forms'));
+      await press('button', 'Back');
       await press('button', 'Back');
     }
   },
