@@ -6,6 +6,7 @@ import {createStoreUntil} from '../../core/session/createStoreUntil';
 import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {cacheAnswer, cachedAnswer, forgetAnswer} from '../../core/storage/cachedAnswers';
 import {deleteFile} from '../../platform/Files';
+import {keepIfSame} from '../keepIfSame';
 import {type HasPendingLoad, singleFlight} from '../singleFlight';
 import type {DraftMedia} from './jobs';
 import {monitoringApi} from './monitoringApi';
@@ -100,7 +101,8 @@ export const useAgentStore = createStoreUntil<AgentState & AgentActions>('signOu
       if (!isCurrentOwner(owner)) return get().me;
       const {agent, elections} = get().me ?? {};
       if (agent || elections?.length) rejectEmpty(answer);
-      set({me: readAgentRecord(answer), loading: false, failed: false, unavailable: false, loadedAt: now()});
+      const me = keepIfSame(get().me, readAgentRecord(answer));
+      set({me, loading: false, failed: false, unavailable: false, loadedAt: now()});
       await cacheAnswer(RECORD_KEY, answer);
     } catch (error) {
       if (!isCurrentOwner(owner)) return get().me;

@@ -26,7 +26,9 @@ export function useJob(jobs: readonly QueueJob[], jobId: string | null | undefin
 
 /** Returns the posting that agent mode shows. A report page that is opened now reports for it. */
 export function useAgentPost(): AgentPostEntry | null {
-  const {me, postingId, firstWhenChosen} = useAgentStore();
+  const me = useAgentStore(store => store.me);
+  const postingId = useAgentStore(store => store.postingId);
+  const firstWhenChosen = useAgentStore(store => store.firstWhenChosen);
   return useMemo(() => pickPost(me, postingId, firstWhenChosen), [me, postingId, firstWhenChosen]);
 }
 
@@ -35,7 +37,7 @@ export function useAgentPost(): AgentPostEntry | null {
  * posting is withdrawn, since what the agent has typed belongs to it.
  */
 export function useOpenedPost(postingId?: string): AgentPostEntry | null {
-  const {me} = useAgentStore();
+  const me = useAgentStore(store => store.me);
   const current = useAgentPost();
   const opened = useRef<AgentPostEntry | null>(null);
   const openedId = opened.current?.posting.id ?? postingId;

@@ -54,7 +54,7 @@ export function CanvassDoorScreen() {
   const navigation = useNavigation();
   const inFront = useInFront();
   const {listId, doorId} = useParams('CanvassDoor');
-  const saved = useCanvassStore(canvass => canvass.lists[listId]);
+  const pkg = useCanvassStore(canvass => canvass.lists[listId]?.pkg);
   const shareLocation = useCanvassStore(canvass => canvass.shareLocation);
   const doors = useDoors(listId);
   const enqueue = useEnqueue();
@@ -71,7 +71,7 @@ export function CanvassDoorScreen() {
 
   const door = doors.find(({id}) => id === doorId);
   // Kept in the state, because the list may reload with other questions while the canvasser answers.
-  const [questions] = useState(saved?.pkg.campaign.script ?? []);
+  const [questions] = useState(pkg?.campaign.script ?? []);
   const hasQuestions = outcome !== null && asksQuestions(outcome, questions.length);
   const back = () => {
     if (step === 'door') {

@@ -14,7 +14,11 @@ import {useCanvassJobs, useDoors} from './useDoors';
 
 /** The canvasser's walk lists. */
 export function CanvassHomeScreen() {
-  const {me, failed, unavailable, lists, loadMe} = useCanvassStore();
+  const me = useCanvassStore(canvass => canvass.me);
+  const failed = useCanvassStore(canvass => canvass.failed);
+  const unavailable = useCanvassStore(canvass => canvass.unavailable);
+  const lists = useCanvassStore(canvass => canvass.lists);
+  const loadMe = useCanvassStore(canvass => canvass.loadMe);
   // Until the server has answered, nobody knows whether there are lists today.
   const [isAnswered, setIsAnswered] = useState(false);
   useRefreshOnFocus(() => loadMe().then(() => setIsAnswered(true)));

@@ -7,6 +7,7 @@ import {asRecord, asText, isRecord} from '../../core/readers';
 import {createStoreUntil} from '../../core/session/createStoreUntil';
 import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {cacheAnswer, cachedAnswer, forgetAnswer} from '../../core/storage/cachedAnswers';
+import {keepIfSame} from '../keepIfSame';
 import {type HasPendingLoad, singleFlight} from '../singleFlight';
 import {doorWithKnocks, type LocalKnock} from './doorRules';
 import {CANVASS_JOB, localKnocks} from './knocks';
@@ -116,7 +117,7 @@ export const useCanvassStore = createStoreUntil<CanvassState & CanvassActions>('
       const {lists} = get();
       const stillAssigned = Object.fromEntries(Object.entries(lists).filter(([id]) => assigned.has(id)));
       if (Object.keys(stillAssigned).length < Object.keys(lists).length) saveLists(stillAssigned);
-      set({me, failed: false, unavailable: false});
+      set({me: keepIfSame(get().me, me), failed: false, unavailable: false});
       void cacheAnswer(ME_KEY, answer);
     } catch (error) {
       if (!isCurrentOwner(owner)) return;
@@ -136,8 +137,10 @@ export const useCanvassStore = createStoreUntil<CanvassState & CanvassActions>('
         const answer = await apiClient.call('GET', `/canvass/walk-lists/${encodeURIComponent(listId)}`);
         if (!isCurrentOwner(owner)) return;
         rejectEmpty(answer);
-        const saved = {pkg: listWithKnocks(readWalkList(answer), arrivedKnocks(listId)), savedAt: nowIso()};
-        saveLists({...get().lists, [listId]: saved});
+        const answered = listWithKnocks(readWalkList(answer), arrivedKnocks(listId));
+        const {lists} = get();
+        const pkg = keepIfSame(lists[listId]?.pkg, answered);
+        saveLists({...lists, [listId]: {pkg, savedAt: nowIso()}});
         set({offline: {...get().offline, [listId]: false}, refused: without(get().refused, listId)});
       } catch (error) {
         if (!isCurrentOwner(owner)) return;

@@ -6,7 +6,9 @@ import {useCanvassJobs} from './useDoors';
 
 /** Returns how many walk lists a canvasser has; null for everybody else. */
 export function useCanvasser(isRefreshing = false): {listCount: number} | null {
-  const {me, unavailable, loadMe} = useCanvassStore();
+  const me = useCanvassStore(canvass => canvass.me);
+  const unavailable = useCanvassStore(canvass => canvass.unavailable);
+  const loadMe = useCanvassStore(canvass => canvass.loadMe);
   const isOutsider = unavailable || (me !== null && !me.canWalk);
   const hasOrganization = useMemberRecord({
     name: 'canvasser',

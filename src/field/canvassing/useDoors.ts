@@ -9,10 +9,10 @@ export const useCanvassJobs = () => useMyJobs(CANVASS_JOB) ?? [];
 
 /** Returns a list's doors, updated with the knocks that are still on the phone. */
 export function useDoors(listId: string) {
-  const saved = useCanvassStore(canvass => canvass.lists[listId]);
+  const pkg = useCanvassStore(canvass => canvass.lists[listId]?.pkg);
   const jobs = useMyJobs(CANVASS_JOB);
   return useMemo(() => {
     const knocks = localKnocks(jobs ?? [], listId);
-    return withDistinctNames(saved?.pkg.doors ?? []).map(door => doorWithKnocks(door, knocks));
-  }, [saved, jobs, listId]);
+    return withDistinctNames(pkg?.doors ?? []).map(door => doorWithKnocks(door, knocks));
+  }, [pkg, jobs, listId]);
 }

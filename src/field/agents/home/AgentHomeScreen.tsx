@@ -37,7 +37,8 @@ const loadReportPages = () =>
 /** The start page of agent mode, with the next step and a row for each kind of report. */
 export function AgentHomeScreen() {
   const {t} = useT();
-  const {load, failed} = useAgentStore();
+  const load = useAgentStore(store => store.load);
+  const failed = useAgentStore(store => store.failed);
   useRefreshOnFocus(load);
   useRetryWhile(failed, load, RETRY_PACE);
   const {refreshing, refresh} = useRefresh(load);
@@ -53,18 +54,11 @@ export function AgentHomeScreen() {
 
 function Content() {
   const {t} = useT();
-  const {me, loading, failed, choose} = useAgentStore();
+  const me = useAgentStore(store => store.me);
+  const failed = useAgentStore(store => store.failed);
   const post = useAgentPost();
   const jobs = useAgentJobs();
   const hasUnsent = useHasUnsent();
-  const isFocused = useIsFocused();
-  // Null before the election is live, because the agent may only be viewing the posting. Also null while the record is
-  // loading, because the saved one may be yesterday's.
-  const livePostingId = isFocused && !loading && post?.election.status === 'LIVE' ? post.posting.id : null;
-  useEffect(() => {
-    // Keep reporting for the posting that the agent has seen here, even if another election goes live.
-    if (livePostingId) choose(livePostingId);
-  }, [livePostingId, choose]);
   const isPosted = post !== null;
   useEffect(() => {
     if (isPosted) void loadReportPages();
@@ -82,6 +76,7 @@ function Content() {
             {t('agent.home.noSignal')}
           </Txt>
         )}
+        <ChooseLivePost post={post} />
         <NextStepCard post={post} jobs={jobs} trainingScore={me.agent.trainingScore} />
         {posts.length > 1 && <PostChoices posts={posts} chosen={post} />}
         <TaskRows post={post} jobs={jobs} trainingScore={me.agent.trainingScore} />
@@ -94,6 +89,20 @@ function Content() {
       {hasUnsent && <SendingRow jobs={jobs} />}
     </>
   );
+}
+
+/** Keeps the posting that the agent has seen here as the one she reports for, even if another election goes live. */
+function ChooseLivePost({post}: {post: AgentPostEntry}) {
+  const choose = useAgentStore(store => store.choose);
+  const loading = useAgentStore(store => store.loading);
+  const isFocused = useIsFocused();
+  // Null before the election is live, because the agent may only be viewing the posting. Also null while the record is
+  // loading, because the saved one may be yesterday's.
+  const livePostingId = isFocused && !loading && post.election.status === 'LIVE' ? post.posting.id : null;
+  useEffect(() => {
+    if (livePostingId) choose(livePostingId);
+  }, [livePostingId, choose]);
+  return null;
 }
 
 /** Shown to a member without a posting, or while her record isn't known. */

@@ -37,7 +37,9 @@ import {type AgentPostEntry, checkInLabel, POST_NAMES, postsOf, stationLine} fro
 export function AgentPostScreen() {
   const {t} = useT();
   const post = useAgentPost();
-  const {me, failed, load} = useAgentStore();
+  const me = useAgentStore(store => store.me);
+  const failed = useAgentStore(store => store.failed);
+  const load = useAgentStore(store => store.load);
   // The push message about a first posting opens this page before the record has it: "No post yet" would be wrong.
   const [isAnswered, setIsAnswered] = useState(false);
   useRefreshOnFocus(() => load().then(() => setIsAnswered(true)));
