@@ -1,5 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
-import {Fragment, useEffect} from 'react';
+import {memo, useCallback, useEffect} from 'react';
 import {RefreshControl, View} from 'react-native';
 import {useParams} from '../../core/navigation/useParams';
 import {useRefresh} from '../../core/requests/useRefresh';
@@ -28,11 +28,15 @@ import {useDoors} from './useDoors';
 export function CanvassListScreen() {
   const navigation = useNavigation();
   const {listId} = useParams('CanvassList');
-  const saved = useCanvassStore(canvass => canvass.lists[listId]);
+  const pkg = useCanvassStore(canvass => canvass.lists[listId]?.pkg);
   const refusal = useCanvassStore(canvass => canvass.refused[listId]);
   const isOffline = useCanvassStore(canvass => canvass.offline[listId] === true);
   const openList = useCanvassStore(canvass => canvass.openList);
   const doors = useDoors(listId);
+  const toDoor = useCallback(
+    (doorId: string) => navigation.navigate('CanvassDoor', {listId, doorId}),
+    [navigation, listId],
+  );
   const open = () => openList(listId);
   useRefreshOnFocus(open);
   useRetryWhile(isOffline, open, RETRY_PACE);
@@ -43,7 +47,7 @@ export function CanvassListScreen() {
   }, []);
 
   const refreshControl = <RefreshControl refreshing={refreshing} onRefresh={refresh} />;
-  if (!saved) {
+  if (!pkg) {
     return (
       <CanvassScreen title="Walk list" refreshControl={refreshControl}>
         {refusal ? (
@@ -56,10 +60,9 @@ export function CanvassListScreen() {
       </CanvassScreen>
     );
   }
-  const {list, campaign} = saved.pkg;
+  const {list, campaign} = pkg;
   const {done, total} = progressOf(doors);
   const next = nextDoor(doors);
-  const toDoor = (doorId: string) => navigation.navigate('CanvassDoor', {listId, doorId});
   return (
     <CanvassScreen
       title="Walk list"
@@ -82,33 +85,57 @@ export function CanvassListScreen() {
       {total === 0 && (
         <EmptyState icon="list" title="No doors" body="Nobody on this list can be visited now." />
       )}
-      {groupDoors(doors).map(group => (
-        <Fragment key={group.key}>
-          <SectionHeader variant="title" title={group.title} />
-          {group.doors.map(door => (
-            <DoorRow key={door.id} door={door} onPress={() => toDoor(door.id)} />
-          ))}
-        </Fragment>
-      ))}
+      <Doors doors={doors} toDoor={toDoor} />
     </CanvassScreen>
   );
 }
 
-function DoorRow({door, onPress}: {door: WalkListDoor; onPress: () => void}) {
+interface DoorsProps {
+  doors: WalkListDoor[];
+  toDoor: (doorId: string) => void;
+}
+
+function Doors({doors, toDoor}: DoorsProps) {
+  return groupDoors(doors).flatMap(group => [
+    <SectionHeader key={group.key} variant="title" title={group.title} />,
+    ...group.doors.map(door => <DoorRow key={door.id} door={door} toDoor={toDoor} />),
+  ]);
+}
+
+function DoorRow({door, toDoor}: {door: WalkListDoor; toDoor: DoorsProps['toDoor']}) {
   // "No signal" above the doors moves them, and so does a change by the office. A tap on another row would open the
   // neighbour's door, and the knock could be recorded there.
   const row = useMoveGuard();
   return (
     <View ref={row}>
-      <ListRow
-        size="large"
-        showsFullText
-        icon={door.lastOutcome ? 'check' : 'user'}
-        tone={door.lastOutcome ? 'green' : 'grey'}
-        title={door.name}
-        subtitle={lastKnockLine(door)}
-        onPress={onPress}
+      <DoorButton
+        doorId={door.id}
+        name={door.name}
+        lastKnock={lastKnockLine(door)}
+        isDone={door.lastOutcome !== ''}
+        toDoor={toDoor}
       />
     </View>
   );
 }
+
+interface DoorButtonProps {
+  doorId: string;
+  name: string;
+  lastKnock: string;
+  isDone: boolean;
+  toDoor: DoorsProps['toDoor'];
+}
+
+/** The content of a door's row. After a knock, only the row of that door renders it again. */
+const DoorButton = memo(({doorId, name, lastKnock, isDone, toDoor}: DoorButtonProps) => (
+  <ListRow
+    size="large"
+    showsFullText
+    icon={isDone ? 'check' : 'user'}
+    tone={isDone ? 'green' : 'grey'}
+    title={name}
+    subtitle={lastKnock}
+    onPress={() => toDoor(doorId)}
+  />
+));
