@@ -1,5 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
-import {memo, useCallback, useEffect} from 'react';
+import {memo, useCallback, useDeferredValue, useEffect} from 'react';
 import {RefreshControl, View} from 'react-native';
 import {useParams} from '../../core/navigation/useParams';
 import {useRefresh} from '../../core/requests/useRefresh';
@@ -90,16 +90,23 @@ export function CanvassListScreen() {
   );
 }
 
+/** As many rows as the screen of a large phone has room for. */
+const FIRST_ROWS = 9;
+
 interface DoorsProps {
   doors: WalkListDoor[];
   toDoor: (doorId: string) => void;
 }
 
 function Doors({doors, toDoor}: DoorsProps) {
-  return groupDoors(doors).flatMap(group => [
+  // Show the top of a new page before the rest is drawn below it, which takes a cheap phone long. From then on, the whole
+  // list stays drawn: if rows came and went while the canvasser scrolls, she could open the neighbour's door.
+  const isWhole = useDeferredValue(true, false);
+  const rows = groupDoors(doors).flatMap(group => [
     <SectionHeader key={group.key} variant="title" title={group.title} />,
     ...group.doors.map(door => <DoorRow key={door.id} door={door} toDoor={toDoor} />),
   ]);
+  return isWhole ? rows : rows.slice(0, FIRST_ROWS);
 }
 
 function DoorRow({door, toDoor}: {door: WalkListDoor; toDoor: DoorsProps['toDoor']}) {

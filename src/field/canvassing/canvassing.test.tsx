@@ -164,6 +164,23 @@ test('a door that "No signal" moves under the finger isn’t opened', async () =
   expect(route()?.name).toBe('CanvassList');
 });
 
+test('all doors of a long walk list stay on the page', async () => {
+  const server = practice();
+  const {doors} = server.world.walkLists[0]!;
+  const [sample] = doors;
+  while (doors.length < 50) {
+    const position = doors.length + 1;
+    doors.push({...sample!, id: `door-${position}`, name: `Neighbour ${position}`, position});
+  }
+  await server.signInAs('omondi');
+  const {route} = openScreen('CanvassList', {listId: 'walk-1'});
+  const last = await screen.findByRole('button', {name: /^Neighbour 50/});
+  last.scrollIntoView();
+  expect(screen.getAllByRole('button', {name: /Not knocked yet$/})).toHaveLength(50);
+  last.click();
+  await expect.poll(() => route()?.params).toMatchObject({doorId: 'door-50'});
+});
+
 test('back from a door, a canvasser doesn’t open the neighbour’s when the list changes under her finger', async () => {
   const server = practice();
   const {doors} = server.world.walkLists[0]!;
