@@ -519,6 +519,35 @@ test('a voter who has skipped a race reads which one is missing before she can g
   await says('Party leader, position 1, not chosen yet');
 });
 
+test('a race with many candidates begins at its top and shows them all, and a mark on the last one is cast', async () => {
+  const cast = vi.spyOn(apiClient, 'castBallot');
+  await openBallot('Party leaders 2026', ({positions, candidates}) => {
+    for (const {id} of positions.slice(0, 2)) {
+      const sample = candidates.find(({positionId}) => positionId === id)!;
+      for (let number = 1; number <= 20; number += 1) {
+        candidates.push({...sample, id: `${id}-${number}`, fullName: `Candidate ${number}`});
+      }
+    }
+  });
+  const markLast = async () => {
+    const last = await screen.findByRole('radio', {name: /^Candidate 20,/});
+    last.scrollIntoView();
+    last.click();
+  };
+  await markLast();
+  await press('button', /^Next: /);
+  const {top} = (await screen.findAllByRole('radio'))[0]!.getBoundingClientRect();
+  expect(top).toBeGreaterThan(0);
+  await markLast();
+  await press('button', /^Next: /);
+  (await screen.findAllByRole('radio'))[0]!.click();
+  await press('button', 'Review and cast');
+  await pressCast();
+  await says('All 3 positions went in one ballot.');
+  const marks = ['party-leader-20', 'deputy-leader-20', expect.any(String)];
+  expect(cast.mock.calls[0]![1]).toMatchObject({votes: marks.map(candidateId => ({candidateId}))});
+});
+
 test('a race that needs several ticks says how many, and the voter sees this even at the end of a long list', async () => {
   await openBallot('Policy council', ({positions}) => Object.assign(positions[0]!, {minSelections: 2}));
   const boxes = await screen.findAllByRole('checkbox');

@@ -1,4 +1,12 @@
-import {type ReactNode, useCallback, useEffect, useRef, useState} from 'react';
+import {
+  type ReactNode,
+  useCallback,
+  useDeferredValue,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import {type ScrollView, StyleSheet, Text, View} from 'react-native';
 import {selectMandatoryUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
 import {
@@ -51,10 +59,6 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
   const [shownCandidate, setShownCandidate] = useState<Candidate | null>(null);
   const list = useRef<ScrollView>(null);
   useEffect(() => list.current?.scrollTo({y: 0, animated: false}), [raceIndex]);
-  const latestBallot = useRef(ballot);
-  latestBallot.current = ballot;
-  // This function stays the same, so a mark renders only the rows that it changes.
-  const tap = useCallback((candidateId: string) => latestBallot.current.tap(candidateId), []);
 
   const marked = (race && marks[race.id]) ?? [];
   const max = approvalMaxOf(race);
@@ -110,34 +114,69 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
           </Txt>
         )}
       </View>
-      <GuardedSlot key={ballot.chosenIndex} contentKey={race?.candidates.map(({id}) => id).join()}>
-        <View
-          accessibilityRole={kind === 'single' ? 'radiogroup' : 'list'}
-          accessibilityLabel={race?.title}
-          style={styles.candidates}
-        >
-          {race?.candidates.map((candidate, index) => (
-            <CandidateRow
-              key={candidate.id}
-              kind={kind}
-              candidate={candidate}
-              index={index}
-              rank={rankOf(marked, candidate.id)}
-              onTap={tap}
-              onProfile={setShownCandidate}
-            />
-          ))}
-          {!race?.candidates.length && (
-            <Card>
-              <Txt>{t('elections.ballot.noCandidates')}</Txt>
-            </Card>
-          )}
-        </View>
+      <GuardedSlot
+        key={ballot.chosenIndex}
+        contentKey={race?.candidates.map(({id}) => id).join()}
+        style={styles.slot}
+      >
+        <Candidates ballot={ballot} marked={marked} onProfile={setShownCandidate} />
       </GuardedSlot>
-      {kind === 'ranked' && marked.length > 0 && <RankButtons ballot={ballot} lastId={marked.at(-1)} />}
       <LockNote lead={t('elections.ballot.secrecyLead')}>{t('elections.ballot.secrecyBallot')}</LockNote>
       <CandidateProfileSheet candidate={shownCandidate} onClose={() => setShownCandidate(null)} />
     </Screen>
+  );
+}
+
+/** More candidates than a phone shows at once. */
+const FIRST_ROWS = 8;
+
+interface CandidatesProps {
+  ballot: OpenBallot;
+  marked: readonly string[];
+  onProfile: (candidate: Candidate) => void;
+}
+
+function Candidates({ballot, marked, onProfile}: CandidatesProps) {
+  const {t} = useT();
+  const {kind, race} = ballot;
+  const all = race?.candidates ?? [];
+  // A long race opens with the candidates who fill the screen. The others follow right after that.
+  const isWhole = useDeferredValue(true, all.length <= FIRST_ROWS);
+  const latestBallot = useRef(ballot);
+  useLayoutEffect(() => {
+    latestBallot.current = ballot;
+  });
+  // This function stays the same, so a mark renders only the rows that it changes.
+  const tap = useCallback((candidateId: string) => latestBallot.current.tap(candidateId), []);
+  return (
+    <>
+      <View
+        accessibilityRole={kind === 'single' ? 'radiogroup' : 'list'}
+        accessibilityLabel={race?.title}
+        style={styles.candidates}
+      >
+        {(isWhole ? all : all.slice(0, FIRST_ROWS)).map((candidate, index) => (
+          <CandidateRow
+            key={candidate.id}
+            kind={kind}
+            candidate={candidate}
+            index={index}
+            rank={rankOf(marked, candidate.id)}
+            onTap={tap}
+            onProfile={onProfile}
+          />
+        ))}
+        {!all.length && (
+          <Card>
+            <Txt>{t('elections.ballot.noCandidates')}</Txt>
+          </Card>
+        )}
+      </View>
+      {/* Shown before the last candidates, these buttons would move away under the finger. */}
+      {isWhole && kind === 'ranked' && marked.length > 0 && (
+        <RankButtons ballot={ballot} lastId={marked.at(-1)} />
+      )}
+    </>
   );
 }
 
@@ -277,6 +316,7 @@ function Footer({ballot, note, mustUpdate}: {ballot: OpenBallot; note: ReactNode
 
 const styles = StyleSheet.create({
   heading: {gap: space.xs},
+  slot: {gap: space.sheetGap},
   candidates: {gap: 10},
   buttons: {flexDirection: 'row', gap: space.s},
   button: {flex: 1, paddingHorizontal: space.m},
