@@ -35,16 +35,22 @@ async function askForFigures({id, status}: Election): Promise<Figures | null> {
   return TURNOUT_STATUSES.includes(status ?? '') ? readFigures(await apiClient.getTurnoutSummary(id)) : null;
 }
 
+/** Holds back an answer from a moment ago until the page has been drawn: the member sees at once that it opens. */
+async function onceDrawn<Answer>(request: Promise<Answer>) {
+  await new Promise(resolve => setTimeout(resolve));
+  return request;
+}
+
 /** Loads all that an election's page shows. The parts load separately, and a part that fails keeps its last answer. */
 export function useElection(id: string) {
   const details = useCachedRemote(
     `election.${id}`,
-    () => askForElection(id),
+    () => onceDrawn(askForElection(id)),
     answer => ({election: readElection(answer)}),
   );
   const paper = useCachedRemote(
     `ballotPaper.${id}`,
-    () => dedupeRequest(`ballotPaper.${id}`, () => askForBallotPaper(id)),
+    () => onceDrawn(dedupeRequest(`ballotPaper.${id}`, () => askForBallotPaper(id))),
     readBallotPaper,
   );
   const {data, cachedAt} = details;
