@@ -61,7 +61,11 @@ function noteRecord(electionId: string, record: VoterRecord, requestNo: number) 
     codeCountOf(current?.status) > codeCountOf(record.status) ||
     (current?.participation === 'voted' && !record.status);
   if (isOutdated || saysLess) return;
-  useRecordStore.setState({[electionId]: {...record, requestNo}});
+  const noted = {...record, requestNo};
+  // For a response that says the same as the last one, home and the list aren't rendered again.
+  if (current && JSON.stringify({...current, requestNo}) === JSON.stringify(noted))
+    current.requestNo = requestNo;
+  else useRecordStore.setState({[electionId]: noted});
 }
 
 /**
