@@ -27,7 +27,9 @@ export function useOutlines(elections: readonly Election[] | null) {
         () => askForOutline(id, role),
         withinMs,
       ).catch(() => null);
-      if (outline) setOutlines(previous => ({...previous, [id]: outline}));
+      if (!outline) return;
+      // An outline from a moment ago is the same object. The list isn't rendered again for it.
+      setOutlines(previous => (previous[id] === outline ? previous : {...previous, [id]: outline}));
     });
   }, []);
   // An open page asks only for outlines that are new or whose election has another status. `reload` asks for all.
