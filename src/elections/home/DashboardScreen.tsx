@@ -56,7 +56,9 @@ export function DashboardScreen() {
   const {elections, heroElection, records, giving, latestResult, unread, refreshing, refresh} = home;
 
   // As current as `unread`, which the counts in `home.conversations` are not.
-  const unreadByConversation = useChatUnread(({chat}) => chat?.byConversation);
+  const unreadFromDesk = useChatUnread(({chat}) =>
+    home.conversations.reduce((sum, {id}) => sum + (chat?.byConversation?.[id] ?? 0), 0),
+  );
   const canWrite = useChatUnread(({usesChat}) => usesChat) && user?.organizationId;
   const organisation = orgNameOf(user);
   const unreadTotal = unread && (unread.messages.mine ?? 0) + (unread.tickets.mine ?? 0);
@@ -128,10 +130,7 @@ export function DashboardScreen() {
             records,
             kycStatus: user?.kycStatus,
             unread,
-            unreadFromDesk: home.conversations.reduce(
-              (sum, {id}) => sum + (unreadByConversation?.[id] ?? 0),
-              0,
-            ),
+            unreadFromDesk,
             organisation,
             update,
           },
