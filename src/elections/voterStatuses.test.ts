@@ -77,7 +77,7 @@ test('a failed request doesn’t remove a member’s voter statuses, and the nex
   await waitFor(() => expect(result.current).toEqual({}));
 });
 
-test('a page isn’t drawn again for the voter statuses of elections that it doesn’t show', async () => {
+test('a page isn’t drawn again for unchanged voter statuses, nor for those of elections that it doesn’t show', async () => {
   await practice().signInAs('amina');
   const [shown, ...others] = (await askForElections()).elections;
   let draws = 0;
@@ -89,6 +89,9 @@ test('a page isn’t drawn again for the voter statuses of elections that it doe
   expect(draws).toBe(1);
   await act(() => askForVoterStatuses([shown!]));
   expect(result.current[shown!.id]?.participation).toBe('voted');
+  draws = 0;
+  await act(async () => expect(await askWhetherVoted(shown!.id)).toMatchObject({hasVoted: true}));
+  expect(draws).toBe(0);
 });
 
 test('an old election without a voter status isn’t called unchecked, and a refresh shows that the member has voted', async () => {

@@ -62,9 +62,9 @@ function noteRecord(electionId: string, record: VoterRecord, requestNo: number) 
     (current?.participation === 'voted' && !record.status);
   if (isOutdated || saysLess) return;
   const noted = {...record, requestNo};
-  // For a response that says the same as the last one, home and the list aren't rendered again.
-  if (current && JSON.stringify({...current, requestNo}) === JSON.stringify(noted))
-    current.requestNo = requestNo;
+  const isUnchanged = current && JSON.stringify({...current, requestNo}) === JSON.stringify(noted);
+  // Home and the list aren't rendered again for a response that says the same as the last one.
+  if (isUnchanged) current.requestNo = requestNo;
   else useRecordStore.setState({[electionId]: noted});
 }
 
