@@ -51,6 +51,8 @@ let lastPress: Press | null = null;
 let touchedAt = 0;
 /** Every button that was passed to `guardFromDoubleTap`. */
 const waiting = new WeakMap<Element, Wait>();
+/** The buttons that have just appeared, until they are measured. */
+let newButtons: {button: HTMLElement; wait: Wait; ms: number}[] = [];
 
 /** Protects a new button from a double tap. Call this again whenever the button gets another label. */
 export function guardFromDoubleTap(button: HTMLElement, ms = WAIT_MS) {
@@ -60,16 +62,27 @@ export function guardFromDoubleTap(button: HTMLElement, ms = WAIT_MS) {
     samePlaceUntil: now + SHORT_GUARD_MS,
     anyPlaceUntil: now + ms,
     lastPressNumber: lastPress?.number,
-    scrolled: lastPress ? scrolledBy(button) : 0,
+    scrolled: 0,
   };
   waiting.set(button, wait);
-  if (!lastPress) return;
   // A new page scrolls to its top only after its buttons have mounted.
-  queueMicrotask(() => {
+  if (lastPress && newButtons.push({button, wait, ms}) === 1) queueMicrotask(guardNewButtons);
+}
+
+/**
+ * Measures all new buttons before it changes any: after a change, the browser would lay out the page again for the next
+ * one.
+ */
+function guardNewButtons() {
+  const measure = measureOnce();
+  const underPress = newButtons.filter(({button, wait}) => {
+    const {place, scrolled} = measure(button);
     // If a layer above the button has closed meanwhile, `scrolled` is undefined, and the whole button stays protected.
-    if (wait.scrolled !== undefined) wait.scrolled = scrolledBy(button);
-    if (lastPress && isAt(lastPress, restingPlace(button))) ignorePresses(button, Math.min(ms, TAP_WAIT_MS));
+    if (wait.scrolled !== undefined) wait.scrolled = scrolled;
+    return lastPress && isAt(lastPress, place);
   });
+  newButtons = [];
+  for (const {button, ms} of underPress) ignorePresses(button, Math.min(ms, TAP_WAIT_MS));
 }
 
 /** Watches all presses; called when the app starts. Returns a function that stops this. */
@@ -202,14 +215,34 @@ function scrolledBy(button: Element) {
   return by;
 }
 
-/** Returns where a button will be in the end. Pages and sheets are still sliding in when their buttons mount. */
-function restingPlace(button: HTMLElement): Place {
-  let [left, top] = [0, 0];
-  for (let at: Element | null = button; at instanceof HTMLElement; at = at.offsetParent) {
-    left += at.offsetLeft;
-    top += at.offsetTop;
-  }
-  for (let around = button.parentElement; around; around = around.parentElement) left -= around.scrollLeft;
-  top -= scrolledBy(button);
-  return {left, top, width: button.offsetWidth, height: button.offsetHeight};
+/**
+ * Returns a function that says where a button will be in the end, because pages and sheets are still sliding in when their
+ * buttons mount, and how far the page is scrolled. What surrounds several buttons is measured only once: a long list would
+ * otherwise take a slow phone a tenth of a second.
+ */
+function measureOnce() {
+  const offsets = new Map<Element | null, [number, number]>([[null, [0, 0]]]);
+  const scrolls = new Map(offsets);
+  const offsetOf = (element: HTMLElement | null): [number, number] => {
+    const known = offsets.get(element);
+    if (known || !element) return known!;
+    const [left, top] = offsetOf(element.offsetParent as HTMLElement | null);
+    const offset: [number, number] = [left + element.offsetLeft, top + element.offsetTop];
+    offsets.set(element, offset);
+    return offset;
+  };
+  const scrollOf = (element: Element | null): [number, number] => {
+    const known = scrolls.get(element);
+    if (known || !element) return known!;
+    const [left, top] = scrollOf(element.parentElement);
+    const scroll: [number, number] = [left + element.scrollLeft, top + element.scrollTop];
+    scrolls.set(element, scroll);
+    return scroll;
+  };
+  return (button: HTMLElement) => {
+    const [left, top] = offsetOf(button);
+    const [scrolledLeft, scrolled] = scrollOf(button.parentElement);
+    const {offsetWidth: width, offsetHeight: height} = button;
+    return {place: {left: left - scrolledLeft, top: top - scrolled, width, height}, scrolled};
+  };
 }
