@@ -11,7 +11,8 @@ export function Text(text: TextProps) {
 
 function FittingText({minimumFontScale = 0.1, ...text}: TextProps) {
   const node = useRef<HTMLElement>(null);
-  const {fontSize = 14} = StyleSheet.flatten(text.style) ?? {};
+  const style = StyleSheet.flatten(text.style) ?? {};
+  const {fontSize = 14} = style;
 
   const fit = () => {
     const {current: element} = node;
@@ -30,7 +31,8 @@ function FittingText({minimumFontScale = 0.1, ...text}: TextProps) {
       element.style.fontSize = `${fontSize * scale}px`;
     }
   };
-  useLayoutEffect(fit);
+  // Each size that is tried makes the browser lay out the page, so a re-render with the same text doesn't try again.
+  useLayoutEffect(fit, [text.children, JSON.stringify(style)]);
 
   // The room for the text or its font may change without a re-render.
   const fitAgain = useEffectEvent(fit);
