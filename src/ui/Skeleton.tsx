@@ -2,7 +2,6 @@ import {type DimensionValue, type StyleProp, StyleSheet, View, type ViewStyle} f
 import {useT} from '../i18n';
 import {blockSurface} from './StateBlock';
 import {color} from './theme';
-import {useReducedMotion} from './useReducedMotion';
 
 interface SkeletonProps {
   width?: DimensionValue;
@@ -23,7 +22,6 @@ export function Skeleton({
   accessibilityLabel,
   style,
 }: SkeletonProps) {
-  const reduceMotion = useReducedMotion();
   const spoken = accessibilityLabel
     ? ({accessible: true, accessibilityRole: 'progressbar', accessibilityLabel} as const)
     : {'aria-hidden': true};
@@ -31,19 +29,18 @@ export function Skeleton({
   return (
     <View
       {...spoken}
-      style={[
-        {width, height, borderRadius, backgroundColor},
-        reduceMotion ? pulse.rest : pulse.running,
-        style,
-      ]}
+      {...SHAPE}
+      style={[{width, height, borderRadius, backgroundColor}, styles.pulsing, style]}
     />
   );
 }
 
+/** `kit.css` stops the pulse if the member asked for less motion. */
+const SHAPE = {dataSet: {shape: 'skeleton'}} as object;
+
 // CSS animates the bars, so a screen full of them costs the app no time while it loads.
-const pulse = StyleSheet.create({
-  rest: {opacity: 0.55},
-  running: {
+const styles = StyleSheet.create({
+  pulsing: {
     opacity: 0.55,
     animationKeyframes: {from: {opacity: 0.55}, to: {opacity: 1}},
     animationDuration: '650ms',
