@@ -147,13 +147,21 @@ export function useCurrentCounts(loaded: UnreadCounts | null): UnreadCounts | nu
 }
 
 /**
- * Returns a function that sets a row's unread count to 0 if the member has read that conversation since `askedAt`, when
- * the list was requested. While she reads, the conversation covers the list, which isn't loaded again until she returns.
+ * Returns the rows with an unread count of 0 for each conversation that the member has read since `askedAt`, when the
+ * list was requested. While she reads, the conversation covers the list, which isn't loaded again until she returns.
  */
-export function useReadSince(askedAt: number) {
-  const readAt = useChatUnread(state => state.readAt);
-  return <Row extends {id: string; unread: number}>(row: Row): Row =>
-    readAt[row.id]! >= askedAt ? {...row, unread: 0} : row;
+export function useReadSince<Row extends {id: string; unread: number}>(
+  rows: readonly Row[] = [],
+  askedAt: number,
+): Row[] {
+  // The page behind a conversation renders again only if the conversation had new messages.
+  const readIds = useChatUnread(({readAt}) =>
+    rows
+      .filter(({id, unread}) => unread > 0 && readAt[id]! >= askedAt)
+      .map(({id}) => id)
+      .join(),
+  ).split(',');
+  return rows.map(row => (readIds.includes(row.id) ? {...row, unread: 0} : row));
 }
 
 /**

@@ -60,7 +60,8 @@ export function useHome() {
   const conversations = useRemote(() =>
     dedupeRequest('conversations', askForConversations, maxAnswerAge.current),
   );
-  const clearIfRead = useReadSince(conversations.data?.askedAt ?? Number.POSITIVE_INFINITY);
+  const {items, askedAt = Number.POSITIVE_INFINITY} = conversations.data ?? {};
+  const listedConversations = useReadSince(items, askedAt);
   const giving = useRemote(askForGiving);
 
   const {elections} = ownElections;
@@ -113,7 +114,7 @@ export function useHome() {
     unread,
     unreadCountsFailed: counts.error !== null && !isNotOffered(counts.error),
     giving: giving.data,
-    conversations: (!conversations.error && conversations.data?.items.map(clearIfRead)) || [],
+    conversations: conversations.error ? [] : listedConversations,
     latestResult: latestResult.data,
     ...useRefresh(load),
   };

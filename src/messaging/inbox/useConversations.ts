@@ -46,17 +46,15 @@ export function useConversations(query: ConversationQuery) {
     readPage,
   );
   const {found: first, isCurrent, refresh, askedAt} = list;
-  const clearIfRead = useReadSince(askedAt);
-  const clearLaterIfRead = useReadSince(laterPages?.askedAt ?? Infinity);
+  const firstRows = useReadSince(first?.rows, askedAt);
   const followingPages = laterPages?.filter === filter ? rowsAfter(first?.rows ?? [], laterPages) : null;
+  const followingRows = useReadSince(followingPages?.rows, followingPages?.askedAt ?? Infinity);
   // Later pages aren't loaded again. Once the unread counts are newer than a page, they alone tell what is new in it.
-  const laterRows = followingPages?.rows.map(row =>
-    isCountedSince ? {...row, unread: 0} : clearLaterIfRead(row),
-  );
+  const laterRows = isCountedSince ? followingRows.map(row => ({...row, unread: 0})) : followingRows;
 
   useOnUnreadChange(refresh);
 
-  const allRows = withoutDuplicates([...(first?.rows.map(clearIfRead) ?? []), ...(laterRows ?? [])]);
+  const allRows = withoutDuplicates([...firstRows, ...laterRows]);
   const rows = allRows
     .map(row => ({...row, unread: counts?.byConversation[row.id] ?? row.unread}))
     .filter(row => matches(query, row));

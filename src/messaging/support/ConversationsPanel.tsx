@@ -36,7 +36,7 @@ export function ConversationsPanel({q, org, registerList, unreadCount}: Conversa
     readSupportConversations,
   );
   const {found, isCurrent, error, loading, reload, refresh, askedAt} = list;
-  const clearIfRead = useReadSince(askedAt);
+  const readRows = useReadSince(found?.items, askedAt);
   useEffect(() => registerList({refresh, error}), [registerList, refresh, error]);
   useOnUnreadChange(refresh);
 
@@ -49,7 +49,7 @@ export function ConversationsPanel({q, org, registerList, unreadCount}: Conversa
     void reload();
   };
 
-  const items = found?.items.map(clearIfRead).filter(row => !unread || row.unread > 0) ?? [];
+  const items = readRows.filter(row => !unread || row.unread > 0);
   const rows = [...items.filter(row => row.unread > 0), ...items.filter(row => row.unread === 0)];
   const total = (!unread && isCurrent && found?.total) || 0;
   const hiddenCount = total - rows.length;
