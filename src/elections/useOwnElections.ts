@@ -67,7 +67,7 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
   const isAnswered = areAnswered || staysAnswered;
   // Each response makes a new `fromServer`, so `loadedAt` is the time of the last response.
   const loadedAt = useMemo(now, [fromServer]);
-  const hasWaited = useHasWaited(fromServer !== null);
+  const hasWaited = useHasWaited(fromServer !== null, isAnswered);
   const elections = isAnswered || hasWaited ? fromServer : null;
   const isPart = elections !== null && data?.isPart === true;
   useRetryWhile(isPart, reloadList, RETRY_PACE);

@@ -1,4 +1,4 @@
-import {useCallback, useEffect, useEffectEvent, useState} from 'react';
+import {useCallback, useEffect, useEffectEvent, useRef, useState} from 'react';
 import {unreachableError} from '../api/ApiError';
 import {isFinalRefusal} from '../api/finalRefusal';
 import {EMPTY_ANSWER} from '../readers';
@@ -24,17 +24,20 @@ export function useCachedRemote<Loaded, Answer>(
 ) {
   const [cached, setCached] = useState<Cached<Loaded> | null>(null);
   const [isRefused, setIsRefused] = useState(false);
+  const latest = useRef<{answer: Answer; value: Loaded}>(null);
   const remote = useRemote(async willBeUsed => {
     const owner = currentOwner();
     try {
       const answer = await ask();
-      const value = read(answer);
+      // `dedupeRequest` may return the same response again. The page isn't rendered again for it.
+      const value = answer === latest.current?.answer ? latest.current.value : read(answer);
       const cacheable = toCache(answer);
       const isEmpty = cacheable === EMPTY_ANSWER;
       // An empty response is no reason to drop the cached one.
       if (isEmpty && (await cachedAnswer(name))) throw unreachableError();
       if (!isEmpty && willBeUsed() && isCurrentOwner(owner)) void cacheAnswer(name, cacheable);
       setIsRefused(false);
+      latest.current = {answer, value};
       return value;
     } catch (error) {
       if (isFinalRefusal(error) && willBeUsed() && isCurrentOwner(owner)) {
@@ -50,7 +53,8 @@ export function useCachedRemote<Loaded, Answer>(
     setIsRefused(false);
     const show = async () => {
       const found = await cachedAnswer(name);
-      if (found) setCached({value: readCached(found.answer), at: found.at});
+      // Once the server has responded, the cached response isn't shown any more.
+      if (found && !latest.current) setCached({value: readCached(found.answer), at: found.at});
     };
     show().catch(() => {});
   }, [name]);

@@ -98,7 +98,8 @@ export const useAuthStore = create<SessionState & SessionActions>()(
           if (session !== currentSession || call < lastUsedProfileRequest) return;
           lastUsedProfileRequest = call;
           const profile = readProfile(isRecord(answer) && answer.data != null ? answer.data : answer);
-          if (profile) set(withUser(profile));
+          // Most pages show something of the member, and would be rendered again for an unchanged profile.
+          if (profile && JSON.stringify(profile) !== JSON.stringify(get().user)) set(withUser(profile));
         } catch (error) {
           if (session === currentSession && saysSessionIsOver(error)) get().logout();
           throw error;

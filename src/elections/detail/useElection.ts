@@ -37,8 +37,8 @@ async function askForFigures({id, status}: Election): Promise<Figures | null> {
 
 /** Holds back an answer from a moment ago until the page has been drawn: the member sees at once that it opens. */
 async function onceDrawn<Answer>(request: Promise<Answer>) {
-  await new Promise(resolve => setTimeout(resolve));
-  return request;
+  const [answer] = await Promise.all([request, new Promise(resolve => setTimeout(resolve))]);
+  return answer;
 }
 
 /** Loads all that an election's page shows. The parts load separately, and a part that fails keeps its last answer. */
@@ -71,7 +71,7 @@ export function useElection(id: string) {
   });
   const records = useVoterRecordsWithRetry(election ? [election] : []);
   const record = records[id];
-  const hasWaited = useHasWaited(election !== null);
+  const hasWaited = useHasWaited(election !== null, election !== null && areAllAnswered([election], records));
 
   const [loadFigures, loadResults] = [figures.reload, results.reload];
   useEffect(() => {
@@ -118,7 +118,7 @@ export function useElection(id: string) {
     participation: record?.participation ?? null,
     isUnchecked: couldNotCheck(record),
     /** True once the page can be shown. It waits a moment for the voter status, which decides what the page offers. */
-    isReady: election !== null && (areAllAnswered([election], records) || hasWaited),
+    isReady: election !== null && hasWaited,
     figures: figures.data,
     figuresFailed: figures.error !== null && !isFinalRefusal(figures.error),
     results: results.data,
