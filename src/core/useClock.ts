@@ -10,7 +10,9 @@ const EVERY_MS = 30_000;
  */
 export function useClock(): number {
   const [time, setTime] = useState(now);
-  useRefreshOnFocus(() => setTime(now()), {atOnce: true, everyMs: EVERY_MS});
+  // When the member returns after a few seconds, the page needn't render again for them.
+  const update = () => setTime(shown => (Math.abs(now() - shown) < EVERY_MS / 2 ? shown : now()));
+  useRefreshOnFocus(update, {atOnce: true, everyMs: EVERY_MS});
   return time;
 }
 
