@@ -91,7 +91,7 @@ async function openPage(browser, baseURL, init) {
   const slowDown = rate => devTools.send('Emulation.setCPUThrottlingRate', {rate});
   const press = async target => {
     await target.waitFor();
-    await sleep(900);
+    await sleep(500);
     await target.scrollIntoViewIfNeeded();
     const {x, y, width, height} = await target.boundingBox();
     const touchPoints = [{x: x + width / 2, y: y + height / 2}];
@@ -99,7 +99,7 @@ async function openPage(browser, baseURL, init) {
     await devTools.send('Input.dispatchTouchEvent', {type: 'touchStart', touchPoints});
     await sleep(70);
     await devTools.send('Input.dispatchTouchEvent', {type: 'touchEnd', touchPoints: []});
-    await sleep(1200);
+    await sleep(800);
     return page.evaluate(() => Math.max(0, ...presses));
   };
   return {page, devTools, slowDown, press, close: () => phone.close()};
