@@ -12,7 +12,7 @@ export function useClock(): number {
   const [time, setTime] = useState(now);
   // When the member returns after a few seconds, the page needn't render again for them.
   const update = () => setTime(shown => (Math.abs(now() - shown) < EVERY_MS / 2 ? shown : now()));
-  useRefreshOnFocus(update, {atOnce: true, everyMs: EVERY_MS});
+  useRefreshOnFocus(update, {everyMs: EVERY_MS});
   return time;
 }
 

@@ -4,8 +4,6 @@ import {AppState} from 'react-native';
 import {onBackOnline} from '../../platform/Network';
 
 interface WhileInView {
-  /** On a return, runs `ask` before the page is drawn. For what needs no request. */
-  atOnce?: boolean;
   /** Asks again at this interval while the screen is in view. */
   everyMs?: number;
   /** Called at each interval, when the app returns to the foreground and when the phone is back online. Default: `ask`. */
@@ -24,10 +22,7 @@ export const refreshFocusedScreen = () => {
  * Keeps a screen current: `ask` runs each time the screen is opened or returned to. While the screen is in view,
  * `again` runs too, when the app returns to the foreground or the phone is back online.
  */
-export function useRefreshOnFocus(
-  ask: () => unknown,
-  {atOnce = false, everyMs, again = ask}: WhileInView = {},
-) {
+export function useRefreshOnFocus(ask: () => unknown, {everyMs, again = ask}: WhileInView = {}) {
   const askFirst = useEffectEvent(ask);
   const askLater = useEffectEvent(again);
   const isReturn = useRef(false);
@@ -52,8 +47,8 @@ export function useRefreshOnFocus(
         await new Promise(resolve => setTimeout(resolve));
         if (isInView) await askFirst();
       };
-      // A page that the member returns to renders again for the request and for its response: let her see it first.
-      void run(isReturn.current && !atOnce ? askOnceDrawn : askFirst);
+      // A page that the member returns to renders again for what `ask` changes: let her see it first.
+      void run(isReturn.current ? askOnceDrawn : askFirst);
       isReturn.current = true;
       const timer = everyMs && setInterval(askUnlessUnderWay, everyMs);
       const listener = AppState.addEventListener('change', state => state === 'active' && askAgain());
@@ -66,6 +61,6 @@ export function useRefreshOnFocus(
         clearInterval(timer);
         listener.remove();
       };
-    }, [atOnce, everyMs]),
+    }, [everyMs]),
   );
 }
