@@ -2,6 +2,7 @@ import {useEffect, useMemo, useRef} from 'react';
 import {AppState} from 'react-native';
 import {isNotOffered} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
+import {keepIfSame} from '../core/keepIfSame';
 import {useInFront} from '../core/navigation/useInFront';
 import {asNumber, asRecord, isRecord} from '../core/readers';
 import {dedupeRequest, SAME_MOMENT_MS} from '../core/requests/dedupeRequest';
@@ -48,10 +49,7 @@ export const useChatUnread = createStoreUntil<UnreadState>('signOut')((set, get)
     const {chat: before, chatAt, readAt} = get();
     if (at < chatAt) return;
     const idsReadSince = Object.keys(readAt).filter(id => readAt[id]! >= at);
-    const current = idsReadSince.reduce(clearUnread, chat);
-    // Keeping the same object spares home and the inbox a re-render.
-    const isUnchanged = JSON.stringify(current) === JSON.stringify(before);
-    set({chat: isUnchanged ? before : current, chatAt: at});
+    set({chat: keepIfSame(before, idsReadSince.reduce(clearUnread, chat)), chatAt: at});
   },
   setTickets: tickets => set({tickets}),
   markConversationRead: conversationId => {

@@ -1,6 +1,7 @@
 import {create} from 'zustand';
 import {createJSONStorage, persist} from 'zustand/middleware';
 import {ApiError, mayHaveHappened} from '../api/ApiError';
+import {keepIfSame} from '../keepIfSame';
 import {asRecord, isRecord, textOrNull} from '../readers';
 import {secureStateStorage} from '../storage/secureStorage';
 import {isVerified, readProfile, type UserProfile} from './UserProfile';
@@ -98,8 +99,7 @@ export const useAuthStore = create<SessionState & SessionActions>()(
           if (session !== currentSession || call < lastUsedProfileRequest) return;
           lastUsedProfileRequest = call;
           const profile = readProfile(isRecord(answer) && answer.data != null ? answer.data : answer);
-          // Most pages show something of the member, and would be rendered again for an unchanged profile.
-          if (profile && JSON.stringify(profile) !== JSON.stringify(get().user)) set(withUser(profile));
+          if (profile) set(withUser(keepIfSame(get().user, profile)));
         } catch (error) {
           if (session === currentSession && saysSessionIsOver(error)) get().logout();
           throw error;

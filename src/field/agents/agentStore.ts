@@ -1,12 +1,12 @@
 import {isNotOffered} from '../../core/api/ApiError';
 import {rejectEmpty} from '../../core/api/answers';
 import {now} from '../../core/clock';
+import {keepIfSame} from '../../core/keepIfSame';
 import {asRecord, asText, isRecord, textOrNull} from '../../core/readers';
 import {createStoreUntil} from '../../core/session/createStoreUntil';
 import {currentOwner, isCurrentOwner} from '../../core/session/WorkOwner';
 import {cacheAnswer, cachedAnswer, forgetAnswer} from '../../core/storage/cachedAnswers';
 import {deleteFile} from '../../platform/Files';
-import {keepIfSame} from '../keepIfSame';
 import {type HasPendingLoad, singleFlight} from '../singleFlight';
 import type {DraftMedia} from './jobs';
 import {monitoringApi} from './monitoringApi';
