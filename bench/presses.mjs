@@ -1,11 +1,9 @@
 /**
  * Measures how long after a press the screen shows anything, with real touches and a processor six times slower. A bare
- * page's button is measured too. With folders as arguments, these builds are compared; they are pressed in turns, so
+ * page's button is measured too. With the folders of several builds, these are compared. They are pressed in turns, so
  * that a busy computer slows them all alike:
  *
- *     node bench/presses.mjs dist ../before/dist
- *
- * WALKS names the walks to take (see `walks`), ROUNDS how often.
+ *     WALKS=tabs,voter ROUNDS=5 node bench/presses.mjs dist ../before/dist
  */
 import {resolve} from 'node:path';
 import {getRequestListener} from '@hono/node-server';
@@ -14,7 +12,7 @@ import {build, preview, runnerImport} from 'vite';
 import {testBrowser} from '../browser.mjs';
 
 const SLOWER = 6;
-const ROUNDS = Number(process.env.ROUNDS ?? 5);
+const ROUNDS = Number(process.env.ROUNDS ?? 3);
 const FLAGS = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
 const sleep = ms => new Promise(done => setTimeout(done, ms));
 
@@ -105,11 +103,11 @@ async function openPage(browser, baseURL, init) {
   return {page, devTools, slowDown, press, close: () => phone.close()};
 }
 
-/** Signs a sample member in on a slow phone. `note` gets the name and the milliseconds of each measured press. */
-export async function openPhone(browser, baseURL, phoneNumber, note, init) {
+/** Signs a sample member in on a slow phone. */
+export async function openPhone(browser, baseURL, init) {
   const phone = await openPage(browser, baseURL, init);
   const {page} = phone;
-  await page.getByLabel('Phone number').fill(phoneNumber);
+  await page.getByLabel('Phone number').fill('0700 000 001');
   await page.getByRole('button', {name: 'Continue'}).click();
   await page.getByRole('button', {name: '2', exact: true}).waitFor();
   await page.keyboard.type('2638');
@@ -118,77 +116,57 @@ export async function openPhone(browser, baseURL, phoneNumber, note, init) {
   await phone.slowDown(SLOWER);
   return {
     ...phone,
-    /** Presses the last element with this role and name. With `as`, the press is measured under that name. */
-    press: async (role, name, as) => {
+    /** Presses the last element with this role and name. If the press has a title, `note` gets it with the milliseconds. */
+    press: async (role, name, title, note) => {
       const ms = await phone.press(page.getByRole(role, {name}).last());
-      if (as) note(as, ms);
+      if (title) note?.(title, ms);
     },
   };
 }
 
-/** Each walk is one member's way through the app. */
+/** Each walk is one way through the app. It ends where it can begin again, except for the voter’s. */
 export const walks = {
   async tabs({press}) {
-    await press('tab', /^Elections/);
-    await press('tab', /^Identity/);
-    await press('tab', /^Profile/);
-    await press('tab', /^Home/, 'tab Home');
     await press('tab', /^Elections/, 'tab Elections');
     await press('tab', /^Identity/, 'tab Identity');
     await press('tab', /^Profile/, 'tab Profile');
     await press('tab', /^Home/, 'tab Home');
   },
-  async messages({page, press}) {
-    for (const as of [undefined, ' again']) {
-      const name = words => as && words;
-      await press('button', /^Messages/, name('home’s tile Messages'));
-      await press('tab', 'Support tickets', name('inbox: tab Support tickets'));
-      await press('tab', 'Messages', name('inbox: tab Messages'));
-      await press('radio', 'Unread', name('inbox: Unread'));
-      await press('radio', 'All', name('inbox: All'));
-      await press('button', /^Kangemi volunteers/, name('a conversation'));
-      await page.getByRole('textbox').last().fill('Asante sana!');
-      await press('button', 'Send', name('send a message'));
-      await press('button', 'Back', name('back to the inbox'));
-      await press('button', 'Back', name('back to home'));
-    }
-  },
   async elections({press}) {
     await press('tab', /^Elections/);
-    for (const as of [undefined, ' again']) {
-      const name = words => as && words;
-      await press('button', /^Details of Policy council/, name('an election’s page'));
-      await press('button', 'Back', name('back to the elections'));
-    }
+    await press('button', /^Details of Policy council/, 'an election’s page');
+    await press('button', 'Back', 'back to the elections');
+  },
+  async messages({page, press}) {
+    await press('button', /^Messages/, 'home’s tile Messages');
+    await press('tab', 'Support tickets', 'inbox: tab Support tickets');
+    await press('tab', 'Messages', 'inbox: tab Messages');
+    await press('radio', 'Unread', 'inbox: Unread');
+    await press('radio', 'All', 'inbox: All');
+    await press('button', /^Kangemi volunteers/, 'a conversation');
+    await page.getByRole('textbox').last().fill('Asante sana!');
+    await press('button', 'Send', 'send a message');
+    await press('button', 'Back', 'back to the inbox');
+    await press('button', 'Back', 'back to home');
   },
   async canvasser({press}) {
-    for (const as of [undefined, ' again']) {
-      const name = words => as && words;
-      await press('button', /^Canvass/, name('home’s tile Canvass'));
-      await press('button', /^Kangemi, market/, name('50 doors'));
-      await press('button', /^Baraka Musyoka/, name('a door'));
-      await press('button', 'Back', name('back to the doors'));
-      await press('button', /^Baraka Musyoka/);
-      await press('button', 'Not home', name('an outcome'));
-      await press('button', 'Save', name('Save, and the next door'));
-      await press('button', 'Back', name('back to the doors after a knock'));
-      await press('button', 'Back', name('back to the walk lists'));
-      await press('button', 'Back');
-    }
+    await press('button', /^Canvass/, 'home’s tile Canvass');
+    await press('button', /^Kangemi, market/, '50 doors');
+    await press('button', /^Baraka Musyoka/, 'a door');
+    await press('button', 'Not home', 'an outcome');
+    await press('button', 'Save', 'Save, and the next door');
+    await press('button', 'Back', 'back to the doors');
+    await press('button', 'Back', 'back to the walk lists');
+    await press('button', 'Back');
   },
   async agent({press}) {
-    for (const as of [undefined, ' again']) {
-      const name = words => as && words;
-      await press('button', /^Agent/, name('home’s tile Agent'));
-      await press('button', /^My post/, name('an agent’s post'));
-      await press('button', 'Back', name('back to the agent’s home'));
-      await press('button', /^Turnout/, name('turnout'));
-      await press('button', '7', name('a digit of the turnout'));
-      await press('button', 'Back');
-      await press('button', /^Results forms/, name('the result forms'));
-      await press('button', 'Back');
-      await press('button', 'Back');
-    }
+    await press('button', /^Agent/, 'home’s tile Agent');
+    await press('button', /^My post/, 'an agent’s post');
+    await press('button', 'Back', 'back to the agent’s home');
+    await press('button', /^Turnout/, 'turnout');
+    await press('button', '7', 'a digit of the turnout');
+    await press('button', 'Back');
+    await press('button', 'Back');
   },
   async voter({page, press, slowDown}) {
     await slowDown(1);
@@ -199,9 +177,8 @@ export const walks = {
     }
     await page.getByRole('radio').first().waitFor();
     await slowDown(SLOWER);
-    for (const name of [/Number 1,/, /Number 2,/, /Number 3,/]) {
-      await press('radio', name, 'a mark, 30 candidates');
-    }
+    await press('radio', /Number 1,/, 'a mark, 30 candidates');
+    await press('radio', /Number 2,/, 'a mark, 30 candidates');
     await press('button', /^Next: /, 'next race, 30 candidates');
     await press('radio', /Number 1,/);
     await press('button', /^Next: /, 'next race, 3 candidates');
@@ -210,8 +187,6 @@ export const walks = {
     await press('link', /^Change/, 'Change');
   },
 };
-
-export const MEMBERS = {tabs: '0700 000 001'};
 
 /** Presses the button of a page that has nothing else on it. */
 async function pressBareButton(browser) {
@@ -237,7 +212,8 @@ async function pressBareButton(browser) {
 const median = numbers => numbers.toSorted((a, b) => a - b)[numbers.length >> 1];
 
 if (process.argv[1] === import.meta.filename) {
-  const folders = process.argv.slice(2);
+  if (process.argv.length === 2) await build({logLevel: 'error'});
+  const folders = process.argv.length === 2 ? ['dist'] : process.argv.slice(2);
   const chosen = process.env.WALKS?.split(',') ?? Object.keys(walks);
   const servers = await Promise.all(folders.map(serve));
   const times = folders.map(() => ({}));
@@ -245,10 +221,13 @@ if (process.argv[1] === import.meta.filename) {
   for (let round = 0; round < ROUNDS; round += 1) {
     for (const walk of chosen) {
       for (const [at, {address}] of servers.entries()) {
-        const phone = await openPhone(browser, address, MEMBERS[walk] ?? '0700 000 001', (name, ms) => {
+        const note = (name, ms) => {
           times[at][name] = [...(times[at][name] ?? []), ms];
-        });
-        await walks[walk](phone);
+        };
+        const phone = await openPhone(browser, address);
+        // On the first walk, the pages still load their code.
+        if (walk !== 'voter') await walks[walk](phone);
+        await walks[walk]({...phone, press: (...target) => phone.press(...target, note)});
         await phone.close();
       }
     }
@@ -260,5 +239,6 @@ if (process.argv[1] === import.meta.filename) {
   for (const name of Object.keys(times[0])) {
     rows[name] = Object.fromEntries(folders.map((folder, at) => [folder, median(times[at][name])]));
   }
+  console.log('Milliseconds from a press to the next picture, on a processor six times slower:');
   console.table(rows);
 }
