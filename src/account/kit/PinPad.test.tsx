@@ -142,8 +142,8 @@ test('a double tap on the button that opens the pad types no number', async () =
   };
   stopClickClock();
   tap();
-  // React renders the pad right after the click, before other events.
-  await null;
+  // React renders the pad right after the click, before the next event.
+  await new Promise(resolve => setTimeout(resolve));
   expect(document.elementFromPoint(at.clientX, at.clientY)!.textContent).toMatch(/^\d$/);
   tap();
   stopWatching();
