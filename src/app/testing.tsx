@@ -7,6 +7,7 @@ import {afterEach, expect} from 'vitest';
 import {ASKED_AT_KEY} from '../core/push/push';
 import {AsyncStorage} from '../platform/AsyncStorage';
 import {FlushBeforePress} from '../platform/FlushBeforePress';
+import {canSkipCovered} from '../platform/focus/InertWhenCovered';
 import {App} from './App';
 import './features';
 import {lazyScreen} from './lazyScreen';
@@ -41,7 +42,12 @@ export function openScreen<Name extends keyof ScreenRoutes>(name: Name, params?:
     <SafeAreaProvider>
       <FlushBeforePress />
       <NavigationContainer ref={navigation}>
-        <Stack.Navigator initialRouteName={name} screenOptions={stackOptions} screenLayout={screenLayout}>
+        <Stack.Navigator
+          initialRouteName={name}
+          screenOptions={stackOptions}
+          screenLayout={screenLayout}
+          detachInactiveScreens={!canSkipCovered}
+        >
           {Object.entries<ScreenLoader>({...signedOutScreens, ...screens}).map(([route, load]) => (
             <Stack.Screen
               key={route}

@@ -36,6 +36,9 @@ function ignoreTaps(element: HTMLElement) {
 /** A row that has moved by less than this, a third of its height, is still the one that the member was about to tap. */
 const SLIGHT_MOVE = 24;
 
+/** True on a covered page. Browsers that skip such a page still tell positions on it, but nobody sees them. */
+const isHidden = (element: HTMLElement) => element.checkVisibility?.() === false || !element.offsetParent;
+
 /**
  * Returns a ref for rows that ignore taps for a moment after a server's answer has moved them. With `whenNew` they also
  * do so when they appear. This is for rows that act at once: a double tap on the button that opens their page would
@@ -49,14 +52,13 @@ export function useMoveGuard({whenNew = false} = {}) {
     const element = elementOf(rows.current);
     // A list without rows may have no element.
     if (!element) return;
-    if (!element.offsetParent) {
-      // On a hidden page the element has no position.
+    if (isHidden(element)) {
       if (top.current === undefined) return;
       top.current = null;
       // When the page is shown again, the rows may not re-render until a response moves them. The member has then seen
       // them at this position.
       const observer = new ResizeObserver(() => {
-        if (element.offsetParent) top.current = element.offsetTop;
+        if (!isHidden(element)) top.current = element.offsetTop;
       });
       observer.observe(element);
       return () => observer.disconnect();
