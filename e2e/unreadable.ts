@@ -10,7 +10,8 @@ export async function unreadableWhenEnlarged(page: Page) {
     [...document.querySelectorAll<HTMLElement>('main [dir="auto"]')]
       .filter(text => {
         const words = text.textContent?.trim() ?? '';
-        const isVisibleLeaf = !text.querySelector('[dir="auto"]') && !text.closest('[inert], [aria-hidden]');
+        const isLeaf = !text.querySelector('[dir="auto"]');
+        const isVisibleLeaf = isLeaf && text.checkVisibility() && !text.closest('[inert], [aria-hidden]');
         // A text for screen readers only is at most a pixel wide.
         if (!isVisibleLeaf || words.length < 7 || text.clientWidth <= 1) return false;
         const range = document.createRange();
