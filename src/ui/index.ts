@@ -84,4 +84,5 @@ export {useAnnounced} from './useAnnounced';
 export {usePageFocus} from './usePageFocus';
 export {useReducedMotion} from './useReducedMotion';
 export {useIsLandscapePhone, useShortWideWindow, useShortWindow} from './useShortWindow';
+export {useTopFirst} from './useTopFirst';
 export {WhiteFooter} from './WhiteFooter';

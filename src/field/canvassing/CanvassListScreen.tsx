@@ -1,5 +1,5 @@
 import {useNavigation} from '@react-navigation/native';
-import {memo, useCallback, useDeferredValue, useEffect} from 'react';
+import {memo, useCallback, useEffect} from 'react';
 import {RefreshControl, View} from 'react-native';
 import {useParams} from '../../core/navigation/useParams';
 import {useRefresh} from '../../core/requests/useRefresh';
@@ -17,6 +17,7 @@ import {
   ProgressBar,
   SectionHeader,
   SkeletonCard,
+  useTopFirst,
 } from '../../ui';
 import {CanvassScreen} from './CanvassScreen';
 import {useCanvassStore} from './canvassStore';
@@ -99,14 +100,12 @@ interface DoorsProps {
 }
 
 function Doors({doors, toDoor}: DoorsProps) {
-  // Show the top of a new page before the rest is drawn below it, which takes a cheap phone long. From then on, the whole
-  // list stays drawn: if rows came and went while the canvasser scrolls, she could open the neighbour's door.
-  const isWhole = useDeferredValue(true, false);
   const rows = groupDoors(doors).flatMap(group => [
     <SectionHeader key={group.key} variant="title" title={group.title} />,
     ...group.doors.map(door => <DoorRow key={door.id} door={door} toDoor={toDoor} />),
   ]);
-  return isWhole ? rows : rows.slice(0, FIRST_ROWS);
+  // The whole list stays drawn: if rows came and went while the canvasser scrolls, she could open the neighbour's door.
+  return useTopFirst(rows, FIRST_ROWS);
 }
 
 function DoorRow({door, toDoor}: {door: WalkListDoor; toDoor: DoorsProps['toDoor']}) {

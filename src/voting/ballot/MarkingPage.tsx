@@ -1,12 +1,4 @@
-import {
-  type ReactNode,
-  useCallback,
-  useDeferredValue,
-  useEffect,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react';
+import {type ReactNode, useCallback, useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {type ScrollView, StyleSheet, Text, View} from 'react-native';
 import {selectMandatoryUpdate, useUpdateStore} from '../../core/update/useUpdateStore';
 import {
@@ -34,6 +26,7 @@ import {
   Txt,
   useAnnounced,
   useIsEnlarged,
+  useTopFirst,
   WhiteFooter,
 } from '../../ui';
 import {CandidateRow} from './CandidateRow';
@@ -140,8 +133,7 @@ function Candidates({ballot, marked, onProfile}: CandidatesProps) {
   const {t} = useT();
   const {kind, race} = ballot;
   const all = race?.candidates ?? [];
-  // A long race opens with the candidates who fill the screen. The others follow right after that.
-  const isWhole = useDeferredValue(true, all.length <= FIRST_ROWS);
+  const shown = useTopFirst(all, FIRST_ROWS);
   const latestBallot = useRef(ballot);
   useLayoutEffect(() => {
     latestBallot.current = ballot;
@@ -155,7 +147,7 @@ function Candidates({ballot, marked, onProfile}: CandidatesProps) {
         accessibilityLabel={race?.title}
         style={styles.candidates}
       >
-        {(isWhole ? all : all.slice(0, FIRST_ROWS)).map((candidate, index) => (
+        {shown.map((candidate, index) => (
           <CandidateRow
             key={candidate.id}
             kind={kind}
@@ -173,7 +165,7 @@ function Candidates({ballot, marked, onProfile}: CandidatesProps) {
         )}
       </View>
       {/* Shown before the last candidates, these buttons would move away under the finger. */}
-      {isWhole && kind === 'ranked' && marked.length > 0 && (
+      {shown === all && kind === 'ranked' && marked.length > 0 && (
         <RankButtons ballot={ballot} lastId={marked.at(-1)} />
       )}
     </>
