@@ -42,7 +42,7 @@ function enlarge({elections, walkLists}) {
 }
 
 /** Serves a built app with a practice server of its own. */
-export async function serve(outDir) {
+async function serve(outDir) {
   const server = practice.createServer();
   enlarge(server.world);
   const listen = getRequestListener(server.fetch, {overrideGlobalObjects: false});
@@ -73,7 +73,7 @@ function notePresses() {
 }
 
 /** Opens a page on a slow phone. `press` returns how many milliseconds the screen took to show anything. */
-async function openPage(browser, baseURL, init) {
+async function openPage(browser, baseURL) {
   const phone = await browser.newContext({
     baseURL,
     viewport: {width: 360, height: 740},
@@ -82,7 +82,6 @@ async function openPage(browser, baseURL, init) {
   });
   phone.setDefaultTimeout(20_000);
   await phone.addInitScript(notePresses);
-  if (init) await phone.addInitScript(init);
   const page = await phone.newPage();
   await page.goto('/');
   const devTools = await phone.newCDPSession(page);
@@ -104,8 +103,8 @@ async function openPage(browser, baseURL, init) {
 }
 
 /** Signs a sample member in on a slow phone. */
-export async function openPhone(browser, baseURL, init) {
-  const phone = await openPage(browser, baseURL, init);
+async function openPhone(browser, baseURL) {
+  const phone = await openPage(browser, baseURL);
   const {page} = phone;
   await page.getByLabel('Phone number').fill('0700 000 001');
   await page.getByRole('button', {name: 'Continue'}).click();
@@ -125,7 +124,7 @@ export async function openPhone(browser, baseURL, init) {
 }
 
 /** Each walk is one way through the app. It ends where it can begin again, except for the voter’s. */
-export const walks = {
+const walks = {
   async tabs({press}) {
     await press('tab', /^Elections/, 'tab Elections');
     await press('tab', /^Identity/, 'tab Identity');
@@ -211,34 +210,32 @@ async function pressBareButton(browser) {
 
 const median = numbers => numbers.toSorted((a, b) => a - b)[numbers.length >> 1];
 
-if (process.argv[1] === import.meta.filename) {
-  if (process.argv.length === 2) await build({logLevel: 'error'});
-  const folders = process.argv.length === 2 ? ['dist'] : process.argv.slice(2);
-  const chosen = process.env.WALKS?.split(',') ?? Object.keys(walks);
-  const servers = await Promise.all(folders.map(serve));
-  const times = folders.map(() => ({}));
-  const browser = await chromium.launch({executablePath: testBrowser(), args: FLAGS});
-  for (let round = 0; round < ROUNDS; round += 1) {
-    for (const walk of chosen) {
-      for (const [at, {address}] of servers.entries()) {
-        const note = (name, ms) => {
-          times[at][name] = [...(times[at][name] ?? []), ms];
-        };
-        const phone = await openPhone(browser, address);
-        // On the first walk, the pages still load their code.
-        if (walk !== 'voter') await walks[walk](phone);
-        await walks[walk]({...phone, press: (...target) => phone.press(...target, note)});
-        await phone.close();
-      }
+if (process.argv.length === 2) await build({logLevel: 'error'});
+const folders = process.argv.length === 2 ? ['dist'] : process.argv.slice(2);
+const chosen = process.env.WALKS?.split(',') ?? Object.keys(walks);
+const servers = await Promise.all(folders.map(serve));
+const times = folders.map(() => ({}));
+const browser = await chromium.launch({executablePath: testBrowser(), args: FLAGS});
+for (let round = 0; round < ROUNDS; round += 1) {
+  for (const walk of chosen) {
+    for (const [at, {address}] of servers.entries()) {
+      const note = (name, ms) => {
+        times[at][name] = [...(times[at][name] ?? []), ms];
+      };
+      const phone = await openPhone(browser, address);
+      // On the first walk, the pages still load their code.
+      if (walk !== 'voter') await walks[walk](phone);
+      await walks[walk]({...phone, press: (role, name, title) => phone.press(role, name, title, note)});
+      await phone.close();
     }
   }
-  const bare = median(await pressBareButton(browser));
-  await browser.close();
-  await Promise.all(servers.map(({close}) => close()));
-  const rows = {'a bare page’s button': Object.fromEntries(folders.map(folder => [folder, bare]))};
-  for (const name of Object.keys(times[0])) {
-    rows[name] = Object.fromEntries(folders.map((folder, at) => [folder, median(times[at][name])]));
-  }
-  console.log('Milliseconds from a press to the next picture, on a processor six times slower:');
-  console.table(rows);
 }
+const bare = median(await pressBareButton(browser));
+await browser.close();
+await Promise.all(servers.map(({close}) => close()));
+const rows = {'a bare page’s button': Object.fromEntries(folders.map(folder => [folder, bare]))};
+for (const name of Object.keys(times[0])) {
+  rows[name] = Object.fromEntries(folders.map((folder, at) => [folder, median(times[at][name])]));
+}
+console.log('Milliseconds from a press to the next picture, on a processor six times slower:');
+console.table(rows);
