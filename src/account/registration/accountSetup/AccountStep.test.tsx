@@ -38,6 +38,16 @@ test('a member who leaves out a digit of her phone number reads why no code can 
   await screen.findByText('We text you a six-digit code.');
 });
 
+test('an unfinished phone number doesn’t keep a press from the link below it', async () => {
+  // On a phone's narrow screen, the error is longer than the hint and moves the link.
+  render(<Setup />, {wrapper: ({children}) => <div style={{width: 328}}>{children}</div>});
+  await userEvent.type(screen.getByLabelText('Phone number'), '0722 11');
+  await userEvent.click(screen.getByRole('link', {name: 'Use email and password instead'}), {
+    position: {x: 9, y: 9},
+  });
+  await screen.findByRole('link', {name: 'Use a PIN instead'});
+});
+
 test('a member who types a new PIN without deleting the refused one gets an error', async () => {
   render(<Setup />);
   screen.getByText('Next').click();

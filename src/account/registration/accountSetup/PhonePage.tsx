@@ -1,4 +1,3 @@
-import {useState} from 'react';
 import {StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {toE164} from '../../../core/phoneNumber';
 import {useT} from '../../../i18n';
@@ -21,6 +20,7 @@ import {AuthLink} from '../../kit/AuthLink';
 import {PHONE_INPUT} from '../../kit/inputs';
 import type {AccountSetup} from './useAccountSetup';
 import type {PhoneCode} from './usePhoneCode';
+import {useWasLeft} from './useWasLeft';
 import '../../texts/accountSetup';
 import '../../texts/newPin';
 
@@ -33,9 +33,8 @@ export function PhonePage({account}: {account: AccountSetup}) {
   const waitsForCode = needsCode && !isConfirmed && codeSentTo !== null;
   const canRequestCode = needsCode && !isConfirmed && codeSentTo === null;
   useAnnounced(isConfirmed ? t('auth.reg.phoneConfirmed') : null);
-  // With an invalid number the buttons are disabled, so the field says why, but not while the number is typed for the
-  // first time.
-  const [wasLeft, setWasLeft] = useState(phone !== '');
+  const {wasLeft, onBlur} = useWasLeft(phone);
+  // With an invalid number the buttons are disabled, so the field says why.
   const isInvalid = wasLeft && phone.trim() !== '' && !toE164(phone);
   return (
     <>
@@ -45,7 +44,7 @@ export function PhonePage({account}: {account: AccountSetup}) {
         value={phone}
         onChangeText={phoneCode.setPhone}
         editable={!phoneCode.isChecking}
-        onBlur={() => setWasLeft(true)}
+        onBlur={onBlur}
         error={(canRequestCode && message) || (isInvalid ? t('auth.reg.phoneFormat') : null)}
         hint={canRequestCode ? t('pin.reg.phoneHint') : null}
         onSubmitEditing={() => needsCode && !isConfirmed && !codeSentTo && phoneCode.handleSendOtp()}
