@@ -1,6 +1,15 @@
 import {expect, onTestFinished, test, vi} from 'vitest';
 import {cdp, page, userEvent} from 'vitest/browser';
-import {watchKeyboard, watchTapsAfterTyping} from './comeIntoView';
+import {comeIntoView, watchKeyboard, watchTapsAfterTyping} from './comeIntoView';
+
+test('what appears while another page covers its page is in view when the member returns', async () => {
+  document.body.innerHTML =
+    '<div style="content-visibility: hidden"><div id="page" style="height: 200px; overflow: auto"><p style="height: 900px"></p><p id="error">No answer</p></div></div>';
+  comeIntoView(document.getElementById('error'));
+  const shown = document.getElementById('page')!;
+  shown.parentElement!.style.contentVisibility = 'visible';
+  await expect.poll(() => shown.scrollTop).toBeGreaterThan(700);
+});
 
 test('when the keyboard opens, the field comes back into view even if the page resizes late', async () => {
   onTestFinished(() => page.viewport(414, 896));

@@ -2,9 +2,20 @@ import type {View} from 'react-native';
 import {focusHeading} from './focus/pageFocus';
 import {letPressesThrough} from './letPressesThrough';
 
-/** Scrolls to an element that is out of view. As a ref, this shows the member what has just appeared. */
+/**
+ * Scrolls to an element that is out of view. As a ref, this shows the member what has just appeared. Browsers don't scroll a
+ * covered page, so there it comes into view when the member returns.
+ */
 export function comeIntoView(appeared: View | Element | null) {
-  (appeared as Element | null)?.scrollIntoView({block: 'nearest'});
+  const element = appeared as Element | null;
+  element?.scrollIntoView({block: 'nearest'});
+  if (element?.checkVisibility?.() !== false) return;
+  const observer = new ResizeObserver(() => {
+    if (element.checkVisibility?.() === false) return;
+    observer.disconnect();
+    element.scrollIntoView({block: 'nearest'});
+  });
+  observer.observe(element);
 }
 
 /**
