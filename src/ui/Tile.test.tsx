@@ -30,3 +30,16 @@ test('a tile that appears late ignores a tap meant for the tile that was there, 
   expect(document.activeElement).toBe(canvass);
   await expect.poll(underFinger).toEqual(['Help', 'Agent']);
 });
+
+test('on a narrow phone, a long word of a wrapped label shrinks and isn’t broken', () => {
+  render(
+    <div style={{width: 70}}>
+      <TileGrid columns={1}>
+        <Tile wraps label="Intimidation" />
+      </TileGrid>
+    </div>,
+  );
+  const word = document.createRange();
+  word.selectNodeContents(screen.getByText('Intimidation'));
+  expect(word.getClientRects()).toHaveLength(1);
+});

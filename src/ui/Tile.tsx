@@ -53,7 +53,7 @@ export function Tile({
       <IconBadge glyph={glyph} icon={icon} tone={tone} />
       <Text
         numberOfLines={wraps ? 2 : 1}
-        adjustsFontSizeToFit={!wraps}
+        adjustsFontSizeToFit
         minimumFontScale={0.55}
         style={[styles.label, wraps && styles.wrapped]}
       >
@@ -125,7 +125,8 @@ const styles = StyleSheet.create({
   },
   pressed: {opacity: 0.85},
   label: {...type.tileLabel, color: color.ink, textAlign: 'center', maxWidth: '100%'},
-  wrapped: {fontSize: 14, lineHeight: 17, minHeight: 34},
+  // On narrow phones, a word that is wider than the tile shrinks in place of being broken.
+  wrapped: {fontSize: 14, lineHeight: 17, minHeight: 34, wordWrap: 'normal'} as object,
   bubble: {
     position: 'absolute',
     top: 8,
