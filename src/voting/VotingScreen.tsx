@@ -1,5 +1,6 @@
 import {useIsFocused, useNavigation, usePreventRemove} from '@react-navigation/native';
 import {useEffect, useEffectEvent, useState} from 'react';
+import {useWindowDimensions} from 'react-native';
 import {useParams} from '../core/navigation/useParams';
 import {useT} from '../i18n';
 import {Alert} from '../platform/Alert';
@@ -22,6 +23,7 @@ export function VotingScreen() {
   const {t} = useT();
   const navigation = useNavigation();
   const isFocused = useIsFocused();
+  const isNarrow = useWindowDimensions().width < 360;
   const {electionId, reAuthToken} = useParams('Voting');
   const [ballotBox] = useState(() => memberBallotBox(electionId, reAuthToken));
   const [expiresAt] = useState(() => expiryOf(reAuthToken));
@@ -90,7 +92,13 @@ export function VotingScreen() {
       ballot={ballot}
       pill={
         Boolean(reAuthToken) && (
-          <Pill tone="mintOnInk" icon="check" label={t('elections.ballot.faceRechecked')} />
+          <Pill
+            tone="mintOnInk"
+            icon="check"
+            label={t('elections.ballot.faceRechecked')}
+            // On two lines, as wide as the longer word, so that the election's title beside it can be read.
+            style={isNarrow && ({width: 'min-content'} as object)}
+          />
         )
       }
       note={<ChecksEndNote expiresAt={expiresAt} onRecheck={recheck} />}
