@@ -36,6 +36,22 @@ function ignoreTaps(element: HTMLElement) {
 /** A row that has moved by less than this, a third of its height, is still the one that the member was about to tap. */
 const SLIGHT_MOVE = 24;
 
+/** How far each area was scrolled when the browser last drew it. */
+const drawnAt = new WeakMap<EventTarget, number>();
+const noteScrolling = ({target}: Event) => drawnAt.set(target!, (target as Element).scrollTop);
+window.addEventListener('scroll', noteScrolling, {capture: true, passive: true});
+
+/**
+ * Returns how far an element has just moved down because the browser has scrolled by itself. It does so at the end of a
+ * page when something there disappears. Elsewhere it scrolls only to keep in place what the member sees.
+ */
+function slideOf(element: HTMLElement) {
+  let around = element.parentElement;
+  while (around && !drawnAt.has(around)) around = around.parentElement;
+  if (!around || around.scrollTop + around.clientHeight < around.scrollHeight - 1) return 0;
+  return drawnAt.get(around)! - around.scrollTop;
+}
+
 /** True on a covered page. Browsers that skip such a page still tell positions on it, but nobody sees them. */
 const isHidden = (element: HTMLElement) => element.checkVisibility?.() === false || !element.offsetParent;
 
@@ -63,11 +79,12 @@ export function useMoveGuard({whenNew = false} = {}) {
       observer.observe(element);
       return () => observer.disconnect();
     }
-    if (element.offsetTop === top.current) return;
+    const slide = slideOf(element);
+    if (element.offsetTop === top.current && !slide) return;
     const mustIgnoreTaps =
       top.current === undefined
         ? whenNew
-        : top.current !== null && Math.abs(element.offsetTop - top.current) > SLIGHT_MOVE;
+        : top.current !== null && Math.abs(element.offsetTop - top.current + slide) > SLIGHT_MOVE;
     if (mustIgnoreTaps) letPressesThrough(element);
     top.current = element.offsetTop;
   });

@@ -76,6 +76,27 @@ test('a report that moves up under the finger ignores the tap', async () => {
   await says('Abuse');
 });
 
+test('a report that moves down under the finger at the end of the page ignores the tap', async () => {
+  const {world, signInAs} = practice();
+  await signInAs('khadija');
+  reportMessages(world, 'Abuse');
+  const [report] = world.chatReports;
+  for (const id of ['1', '2', '3', '4', '5', '6'])
+    world.chatReports.unshift({...report!, id, reason: 'Spam'});
+  openScreen('ChatStaff');
+  await press('radio', 'Reported');
+  (await says('Abuse')).scrollIntoView();
+  // New reports ignore taps, too.
+  await new Promise(resolve => setTimeout(resolve, 500));
+  const keep = screen.getAllByRole('button', {name: 'Keep'}).at(-1)!;
+  const tapThere = tapperAt(keep);
+  keep.click();
+  await vi.waitUntil(() => !screen.queryByText('Abuse'), {interval: 1});
+  tapThere();
+  await new Promise(resolve => setTimeout(resolve, 500));
+  expect(world.chatReports).toHaveLength(6);
+});
+
 test('a new report that appears under the finger ignores the tap', async () => {
   const {world, signInAs} = practice();
   await signInAs('khadija');

@@ -1,6 +1,8 @@
+import {render, screen} from '@testing-library/react';
+import {View} from 'react-native';
 import {expect, test, vi} from 'vitest';
 import {SHORT_GUARD_MS} from './doubleTapGuard';
-import {letPressesThrough} from './letPressesThrough';
+import {letPressesThrough, useMoveGuard} from './letPressesThrough';
 
 test('a button that has changed by itself ignores a slow press that began before anybody could see it, but not the next one', () => {
   vi.useFakeTimers();
@@ -27,4 +29,23 @@ test('a button that has changed by itself ignores a slow press that began before
   touch('pointerdown');
   touch('pointerup');
   expect(takesTap()).toBe(true);
+});
+
+const Rows = () => <View ref={useMoveGuard()} testID="rows" style={{height: 2000}} />;
+
+const Page = ({hasNote}: {hasNote: boolean}) => (
+  <div data-testid="page" style={{height: 300, overflow: 'auto'}}>
+    {hasNote && <p style={{height: 40}} />}
+    <View>
+      <Rows />
+    </View>
+  </div>
+);
+
+test('rows accept taps if the browser scrolls to keep them in place when a note above them disappears', async () => {
+  const {rerender} = render(<Page hasNote />);
+  screen.getByTestId('page').scrollTop = 400;
+  await new Promise(resolve => setTimeout(resolve, 100));
+  rerender(<Page hasNote={false} />);
+  expect(screen.getByTestId('rows').style.pointerEvents).toBe('');
 });
