@@ -17,6 +17,14 @@ export const SHORT_GUARD_MS = 400;
 const MAX_DELAY_MS = 10_000;
 /** How far the second tap of a double tap may land from the first. */
 const FINGER = 24;
+/** Points that meet the buttons within that distance above, below and beside a press. */
+const AROUND: [number, number][] = [
+  [0, 0],
+  [0, -FINGER],
+  [0, FINGER],
+  [-FINGER, 0],
+  [FINGER, 0],
+];
 
 interface Press {
   number: number;
@@ -118,7 +126,7 @@ function onClick(event: MouseEvent) {
   // The same button may be pressed again at once, as long as it keeps its label.
   if (wait) wait.anyPlaceUntil = 0;
   // This press may close a layer, and show the buttons below it.
-  guardUncovered();
+  guardUncovered([[0, 0]]);
 }
 
 /** True when a press was meant for what was there before. */
@@ -133,14 +141,15 @@ function isSecond(press: Press, wait: Wait) {
 }
 
 /**
- * Protects the buttons under the last press. Call this once a layer has closed: until then, those below can't be found.
+ * Protects the buttons where a second tap may land. Call this once a layer has closed: until then, those below can't be
+ * found.
  */
-export function guardUncovered() {
+export function guardUncovered(offsets = AROUND) {
   // Keyboards and screen readers press what has the focus, wherever that is.
   if (!lastPress || lastPress.byKey) return;
-  for (const below of document.elementsFromPoint(lastPress.x, lastPress.y)) {
-    if (below !== lastPress.control && waiting.has(below))
-      ignorePresses(below as HTMLElement, SHORT_GUARD_MS);
+  const {x, y, control} = lastPress;
+  for (const below of offsets.flatMap(([right, down]) => document.elementsFromPoint(x + right, y + down))) {
+    if (below !== control && waiting.has(below)) ignorePresses(below as HTMLElement, SHORT_GUARD_MS);
   }
 }
 
