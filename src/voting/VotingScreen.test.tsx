@@ -485,6 +485,20 @@ test('"Re-check face" appears over a candidate and ignores a tap that was meant 
   await expect.poll(takesTap).toBe(true);
 });
 
+test('at the end of a ranked ballot, "Undo last" moves no candidate under the finger', async () => {
+  await openBallot('Candidate for Governor', ({candidates}) => {
+    for (let number = 1; number <= 10; number += 1) candidates.push({...candidates[0]!, id: `${number}`});
+  });
+  const last = (await screen.findAllByRole('button', {name: /, not ranked$/})).at(-1)!;
+  last.click();
+  const undo = await screen.findByRole('button', {name: /^Undo last/});
+  (await says('Your choice is never shown to officers.')).scrollIntoView();
+  const {top} = last.getBoundingClientRect();
+  undo.click();
+  await waitFor(() => expect(undo.isConnected).toBe(false));
+  expect(Math.abs(last.getBoundingClientRect().top - top)).toBeLessThan(24);
+});
+
 test('a ranked ballot is cast in the order of the taps, and a screen reader says that it is recorded', async () => {
   const cast = vi.spyOn(apiClient, 'castBallot');
   const announce = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');

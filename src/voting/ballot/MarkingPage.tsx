@@ -11,6 +11,7 @@ import {
   rankOf,
 } from '../../elections';
 import {type Translate, useT} from '../../i18n';
+import {useMoveGuard} from '../../platform/letPressesThrough';
 import {
   ActionButton,
   Button,
@@ -21,6 +22,7 @@ import {
   GuardedSlot,
   HIDDEN_WHEN_ENLARGED,
   Screen,
+  size,
   space,
   TopBar,
   Txt,
@@ -140,9 +142,11 @@ function Candidates({ballot, marked, onProfile}: CandidatesProps) {
   });
   // This function stays the same, so a mark renders only the rows that it changes.
   const tap = useCallback((candidateId: string) => latestBallot.current.tap(candidateId), []);
+  const rows = useMoveGuard();
   return (
     <>
       <View
+        ref={rows}
         accessibilityRole={kind === 'single' ? 'radiogroup' : 'list'}
         accessibilityLabel={race?.title}
         style={styles.candidates}
@@ -165,8 +169,10 @@ function Candidates({ballot, marked, onProfile}: CandidatesProps) {
         )}
       </View>
       {/* Shown before the last candidates, these buttons would move away under the finger. */}
-      {shown === all && kind === 'ranked' && marked.length > 0 && (
-        <RankButtons ballot={ballot} lastId={marked.at(-1)} />
+      {shown === all && kind === 'ranked' && (
+        <View style={styles.rankButtons}>
+          {marked.length > 0 && <RankButtons ballot={ballot} lastId={marked.at(-1)} />}
+        </View>
       )}
     </>
   );
@@ -310,6 +316,8 @@ const styles = StyleSheet.create({
   heading: {gap: space.xs},
   slot: {gap: space.sheetGap},
   candidates: {gap: 10},
+  /** The room stays without the buttons: else "Undo last" would move the last candidates down under the finger. */
+  rankButtons: {minHeight: size.buttonS},
   buttons: {flexDirection: 'row', gap: space.s},
   button: {flex: 1, paddingHorizontal: space.m},
   /** Cancels the gap below the empty view. */
