@@ -83,8 +83,7 @@ test('a member votes on the tablet although a response was lost, reads her codes
     {headers: {}},
   ]);
 
-  await press('button', 'Done · give the tablet back');
-  await waitFor(() => expect(route()?.name).toBe('StationHome'));
+  await pressUntil('button', 'Done · give the tablet back', () => expect(route()?.name).toBe('StationHome'));
   expect(announce).toHaveBeenLastCalledWith('Find a member');
   expect(asksBeforeReload()).toBe(false);
 });
@@ -308,6 +307,17 @@ test('a member who taps just as the receipt of her late ballot appears still rea
   window.dispatchEvent(new Event('online'));
   await tapAtOnce('Done · give the tablet back');
   await says(/^Write down/);
+});
+
+test('a member who presses “Cast ballot” once too often doesn’t close her receipt', async () => {
+  const {route} = await openStationBallot();
+  await chooseAll();
+  await press('button', 'Cast ballot');
+  const doneButton = await screen.findByRole('button', {name: 'Done · give the tablet back'});
+  await new Promise(resolve => setTimeout(resolve, 700));
+  doneButton.click();
+  await new Promise(resolve => setTimeout(resolve, 100));
+  expect(route()?.name).toBe('StationBallot');
 });
 
 test('a member who taps just as the tablet goes back doesn’t end station mode', async () => {

@@ -1,11 +1,9 @@
 import type {ReactNode} from 'react';
-import {View} from 'react-native';
 import type {Election} from '../elections';
 import {fmtToTheSecond} from '../i18n/dates';
 import '../elections/texts/elections';
 import '../elections/texts/records';
 import {useT} from '../i18n';
-import {useMoveGuard} from '../platform/letPressesThrough';
 import {ActionButton, Callout, color, Screen, TopBar, Txt, useAnnounced, WhiteFooter} from '../ui';
 import {type CastReceipt, NotShown, ReceiptSlip, RecordedHeading} from '../voting';
 import '../voting/texts/receipts';
@@ -25,8 +23,6 @@ interface StationReceiptPageProps {
 export function StationReceiptPage({receipt, election, pill, onDone}: StationReceiptPageProps) {
   const {t} = useT();
   const secondsLeft = useCountdown(RECEIPT_SECONDS, onDone);
-  // The receipt of a late ballot appears by itself. A tap meant for "Cast ballot" would close it before she has read it.
-  const doneButton = useMoveGuard({whenNew: true});
   const title = receipt.title || election.title || t('elections.election');
   const organisation = election.organization?.name;
   return (
@@ -35,9 +31,13 @@ export function StationReceiptPage({receipt, election, pill, onDone}: StationRec
       header={<TopBar variant="stack" title={t('elections.ballot.receipt')} subtitle={title} right={pill} />}
       footer={
         <WhiteFooter>
-          <View ref={doneButton}>
-            <ActionButton icon="forward" title={t('station.vote.done')} onPress={onDone} />
-          </View>
+          <ActionButton
+            icon="forward"
+            title={t('station.vote.done')}
+            // One more press on "Cast ballot" or "Check again", which were here, would close the receipt unread.
+            disabled={secondsLeft > RECEIPT_SECONDS - 2}
+            onPress={onDone}
+          />
           <ReturnCountdown seconds={secondsLeft} />
         </WhiteFooter>
       }
