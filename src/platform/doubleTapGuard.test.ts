@@ -1,5 +1,5 @@
 import {expect, onTestFinished, test, vi} from 'vitest';
-import {cdp} from 'vitest/browser';
+import {cdp, userEvent} from 'vitest/browser';
 import {guardFromDoubleTap, guardUncovered, SHORT_GUARD_MS, watchDoubleTaps} from './doubleTapGuard';
 
 test('a removed button isn’t kept in memory by the buttons that are pressed after it', async () => {
@@ -105,4 +105,14 @@ test('after a tap has closed a sheet, a button beside it ignores a second tap th
   sheet!.remove();
   guardUncovered();
   expect(tap(35)).toBe(false);
+});
+
+test('Enter held down presses once', async () => {
+  onTestFinished(watchDoubleTaps());
+  document.body.innerHTML = '<button>Check in</button>';
+  const button = document.querySelector('button')!;
+  button.onclick = vi.fn();
+  button.focus();
+  await userEvent.keyboard('{Enter>3/}');
+  expect(button.onclick).toHaveBeenCalledOnce();
 });

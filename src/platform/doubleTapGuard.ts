@@ -6,7 +6,10 @@
  * Only presses in the place of the last one are ignored: the member can always press something elsewhere.
  */
 const TAP_WAIT_MS = 500;
-/** Keyboards repeat a key that is held down, so a new button ignores them for longer. */
+/**
+ * Keyboards repeat a key that is held down, and Chrome on Android doesn't say so. A new button therefore ignores them for
+ * longer.
+ */
 const WAIT_MS = 1000;
 /**
  * The shorter wait, for number keys and checkboxes, which needn't be read first. Nobody sees something new and presses
@@ -158,8 +161,11 @@ function onInput() {
   lastPress = null;
 }
 
-/** A member who has moved to a button with Tab means to press it. */
-function onKey({key}: KeyboardEvent) {
+function onKey(event: KeyboardEvent) {
+  const {key, repeat, target} = event;
+  // Keyboards repeat a key that is held down, but the member has pressed once.
+  if (repeat && key === 'Enter' && !(target as Element).matches('textarea')) event.preventDefault();
+  // A member who has moved to a button with Tab means to press it.
   if (key === 'Tab' && lastPress) lastPress.byKey = false;
 }
 
