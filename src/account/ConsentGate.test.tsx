@@ -1,5 +1,5 @@
 import {cleanup, screen} from '@testing-library/react';
-import {afterEach, expect, test} from 'vitest';
+import {afterEach, expect, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {openApp, press, says} from '../app/testing';
@@ -28,4 +28,18 @@ test('a member who has agreed to nothing is asked for consent, and again when th
   consents.requiredVersion = '2027-01';
   openApp();
   await says('Please check these');
+});
+
+test('a tap that is under way when the page for consent opens by itself ticks no purpose', async () => {
+  await page.viewport(360, 640);
+  await practice().signInAs('imani');
+  openApp();
+  const purpose = await vi.waitUntil(() => screen.queryByRole('checkbox', {name: /^Identity/}), {
+    interval: 1,
+  });
+  const place = () => purpose.getBoundingClientRect();
+  await vi.waitUntil(() => place().top + 20 < window.innerHeight, {interval: 1});
+  (document.elementFromPoint(place().x + 40, place().y + 10) as HTMLElement).click();
+  await new Promise(resolve => setTimeout(resolve, 100));
+  expect(purpose.ariaChecked).toBe('false');
 });

@@ -1,11 +1,12 @@
 import {useEffect, useState} from 'react';
-import {Modal} from 'react-native';
+import {Modal, View} from 'react-native';
 import {messageOf} from '../core/api/ApiError';
 import {apiClient} from '../core/api/apiClient';
 import {useRequest} from '../core/requests/useRequest';
 import {orgNameOf} from '../core/session/organisationName';
 import {useAuthStore} from '../core/session/session';
 import {useT} from '../i18n';
+import {useMoveGuard} from '../platform/letPressesThrough';
 import {ActionButton, Button, ErrorNote, Screen, TabBarHiddenContext, TopBar, Txt, WhiteFooter} from '../ui';
 import {ConsentPurposes} from './consent/ConsentPurposes';
 import {consentComplete, consentPurposesOf, consentVersionFor, needsConsent} from './consent/consent';
@@ -57,42 +58,47 @@ function ConsentSheet({version, onClose}: {version: string; onClose: () => void}
   const {busy, failure, send} = useRequest();
   const isComplete = consentComplete(ticked);
   const agree = () => send(() => apiClient.acceptConsent(version, consentPurposesOf(ticked)), onClose);
+  // This page opens by itself, maybe where the member is about to tap something else. That tap mustn't tick a purpose, nor
+  // close the page before she has seen it.
+  const page = useMoveGuard({whenNew: true});
 
   return (
     // Tells `Screen` that there is no tab bar below: this page covers it.
     <TabBarHiddenContext value={true}>
-      <Screen
-        header={
-          <TopBar
-            variant="stack"
-            title={t('auth.consent.title')}
-            subtitle={organisation ?? undefined}
-            onBack={onClose}
-            backLabel={t('auth.consent.notNow')}
-          />
-        }
-        footer={
-          <WhiteFooter>
-            <ActionButton
-              title={t('auth.consent.agree')}
-              variant="green"
-              icon="check"
-              disabled={!isComplete}
-              loading={busy}
-              onPress={agree}
-              accessibilityLabel={t(isComplete ? 'auth.consent.agree' : 'auth.consent.agreeNotReady')}
+      <View ref={page} style={{flex: 1}}>
+        <Screen
+          header={
+            <TopBar
+              variant="stack"
+              title={t('auth.consent.title')}
+              subtitle={organisation ?? undefined}
+              onBack={onClose}
+              backLabel={t('auth.consent.notNow')}
             />
-            <Button title={t('auth.consent.notNow')} variant="text" disabled={busy} onPress={onClose} />
-          </WhiteFooter>
-        }
-      >
-        <Txt accessibilityRole="header" variant="h1">
-          {t('auth.consent.gateTitle')}
-        </Txt>
-        <Txt variant="bodyL">{t('auth.consent.gateLede')}</Txt>
-        <ConsentPurposes ticked={ticked} onChange={setTicked} />
-        {failure != null && <ErrorNote>{messageOf(failure, t('auth.consent.saveFailed'))}</ErrorNote>}
-      </Screen>
+          }
+          footer={
+            <WhiteFooter>
+              <ActionButton
+                title={t('auth.consent.agree')}
+                variant="green"
+                icon="check"
+                disabled={!isComplete}
+                loading={busy}
+                onPress={agree}
+                accessibilityLabel={t(isComplete ? 'auth.consent.agree' : 'auth.consent.agreeNotReady')}
+              />
+              <Button title={t('auth.consent.notNow')} variant="text" disabled={busy} onPress={onClose} />
+            </WhiteFooter>
+          }
+        >
+          <Txt accessibilityRole="header" variant="h1">
+            {t('auth.consent.gateTitle')}
+          </Txt>
+          <Txt variant="bodyL">{t('auth.consent.gateLede')}</Txt>
+          <ConsentPurposes ticked={ticked} onChange={setTicked} />
+          {failure != null && <ErrorNote>{messageOf(failure, t('auth.consent.saveFailed'))}</ErrorNote>}
+        </Screen>
+      </View>
     </TabBarHiddenContext>
   );
 }
