@@ -15,6 +15,7 @@ import {
   EmptyState,
   ErrorNote,
   FailedState,
+  GuardedSlot,
   PageTitle,
   Pill,
   SkeletonCard,
@@ -74,7 +75,15 @@ function EventPage({eventId}: {eventId: string}) {
   return (
     <StackPage
       title={typeWord(event)}
-      footer={hasButton && <EventButton event={event} busy={busy} onReply={reply} />}
+      footer={
+        hasButton && (
+          // Her reply from another phone, or one whose response was lost, may only show now. A tap that was meant for
+          // "I’m going" mustn't cancel it.
+          <GuardedSlot contentKey={event.myRsvp ? 'cancel' : 'reply'}>
+            <EventButton event={event} busy={busy} onReply={reply} />
+          </GuardedSlot>
+        )
+      }
     >
       <PageTitle title={event.title} line={fmtKenyanFromTo(event.startsAt, event.endsAt)} />
       <Card style={styles.place}>

@@ -1,5 +1,5 @@
 import {cleanup, screen} from '@testing-library/react';
-import {expect, onTestFinished, test} from 'vitest';
+import {expect, onTestFinished, test, vi} from 'vitest';
 import {page} from 'vitest/browser';
 import {practice} from '../../server/testing';
 import {openApp, openScreen, press, pressUntil, says} from '../app/testing';
@@ -24,6 +24,20 @@ test('a member takes the last place and gives it back, and the page is right eve
   await says('Full');
   await pressUntil('button', 'Cancel my reply', () => expect(event.replies).not.toContain(amina.profile.id));
   await says('I’m going');
+});
+
+test('a tap on "I’m going" doesn’t cancel a reply from another phone that only shows now', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('amina');
+  const event = server.world.events[1]!;
+  openScreen('EventOne', {eventId: event.id});
+  const {x, y} = (await screen.findByRole('button', {name: 'I’m going'})).getBoundingClientRect();
+  event.replies.push(profile.id);
+  document.dispatchEvent(new Event('visibilitychange'));
+  await vi.waitUntil(() => screen.queryByRole('button', {name: 'Cancel my reply'}), {interval: 1});
+  (document.elementFromPoint(x + 40, y + 20) as HTMLElement).click();
+  await new Promise(resolve => setTimeout(resolve, 500));
+  expect(event.replies).toContain(profile.id);
 });
 
 test('the message that a reply has failed stays when somebody else replies meanwhile', async () => {
