@@ -29,6 +29,11 @@ import {volunteerApi} from './volunteerApi';
 export function TeamShiftsScreen() {
   const {data: teams, error, reload} = useRemote(async () => readTeams(await volunteerApi.myTeams()));
   useRefreshOnFocus(reload);
+  // When the organisation changes who is on a shift, people move up or down. A tap already under way would check in
+  // somebody else.
+  const order = JSON.stringify(
+    teams?.map(({shifts}) => shifts.map(({id, assignments}) => [id, assignments.map(person => person.id)])),
+  );
   return (
     <StackPage title="My team">
       {!teams && !error && <SkeletonCard />}
@@ -41,13 +46,13 @@ export function TeamShiftsScreen() {
         <EmptyState icon="user-check" title="No team" body="You do not lead a team now." />
       )}
       {teams?.map(({id, name, people, shifts}) => (
-        <View key={id} style={styles.team}>
+        <GuardedSlot key={id} contentKey={order} style={styles.team}>
           <PageTitle title={name} line={`${people} people`} />
           {shifts.length === 0 && <Txt>No shifts.</Txt>}
           {shifts.map(shift => (
             <Shift key={shift.id} shift={shift} reload={reload} />
           ))}
-        </View>
+        </GuardedSlot>
       ))}
     </StackPage>
   );

@@ -44,6 +44,23 @@ test.each([
   },
 );
 
+test('a lead who is about to check somebody in checks in nobody else when the people of the shift change', async () => {
+  const server = practice();
+  await server.signInAs('omondi');
+  const {assignments} = server.world.volunteering.team.shifts[0]!;
+  openScreen('TeamShifts');
+  const {x, y} = (
+    await screen.findAllByRole('button', {name: 'In, Amina Wekesa Barasa'})
+  )[0]!.getBoundingClientRect();
+  assignments.shift();
+  document.dispatchEvent(new Event('visibilitychange'));
+  const amina = () => screen.queryAllByRole('button', {name: 'In, Amina Wekesa Barasa'});
+  await vi.waitUntil(() => amina().length === 1, {interval: 1});
+  (document.elementFromPoint(x + 40, y + 20) as HTMLElement).click();
+  await new Promise(resolve => setTimeout(resolve, 500));
+  expect(assignments[0]!.checkInAt).toBeNull();
+});
+
 test('a member signs up with what she can do, and sees her shifts', async () => {
   const server = practice();
   const brian = await server.signInAs('brian');
