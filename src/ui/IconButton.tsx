@@ -1,4 +1,7 @@
+import {useLayoutEffect, useRef} from 'react';
 import {Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle} from 'react-native';
+import {guardFromDoubleTap, SHORT_GUARD_MS} from '../platform/doubleTapGuard';
+import {elementOf} from '../platform/elementOf';
 import {Icon, type IconName} from './Icon';
 import {useOnInk} from './OnInkContext';
 import {color as colors, radius, size, type} from './theme';
@@ -40,8 +43,16 @@ export function IconButton({
   const outline = {borderWidth: 1, borderColor: onInk ? colors.onInkButtonLine : colors.outlineSoft};
   const ring = {borderColor: dotRing ?? (onInk ? colors.ink : colors.fog)};
   const opacity = (pressed: boolean) => (disabled ? 0.4 : pressed ? 0.7 : 1);
+  const button = useRef<View>(null);
+  const lastIcon = useRef(icon);
+  useLayoutEffect(() => {
+    // A new icon counts as a new button: a double tap on "Search" would also close the search.
+    if (icon !== lastIcon.current) guardFromDoubleTap(elementOf(button.current), SHORT_GUARD_MS);
+    lastIcon.current = icon;
+  }, [icon]);
   return (
     <Pressable
+      ref={button}
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel}
       accessibilityState={{disabled}}

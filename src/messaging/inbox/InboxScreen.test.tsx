@@ -1,5 +1,6 @@
 import {act, cleanup, fireEvent, screen, waitFor} from '@testing-library/react';
-import {expect, test, vi} from 'vitest';
+import {expect, onTestFinished, test, vi} from 'vitest';
+import {userEvent} from 'vitest/browser';
 import type {Member} from '../../../server/members';
 import {addMessage, markReadUpTo, messagesIn, newConversation} from '../../../server/messaging/conversations';
 import {publishNewMessage} from '../../../server/messaging/publish';
@@ -8,6 +9,7 @@ import {practice} from '../../../server/testing';
 import type {World} from '../../../server/world';
 import {field, openScreen, press, pressUntil, says} from '../../app/testing';
 import {cachedAnswer} from '../../core/storage/cachedAnswers';
+import {watchDoubleTaps} from '../../platform/doubleTapGuard';
 import {chatApi} from '../chatApi';
 import {POLL_MS} from '../polling';
 
@@ -248,4 +250,12 @@ test('a member who goes back from an unread conversation can tap the next one in
   act(() => navigation.goBack());
   const next = await screen.findByRole('button', {name: /Talk 2\./});
   expect(getComputedStyle(next).pointerEvents).toBe('auto');
+});
+
+test('a double tap on "Search" leaves the search open', async () => {
+  onTestFinished(watchDoubleTaps());
+  await practice().signInAs('amina');
+  openScreen('Messages');
+  await userEvent.dblClick(await screen.findByRole('button', {name: 'Search'}));
+  await field('Search your messages');
 });
