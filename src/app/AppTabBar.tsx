@@ -3,6 +3,7 @@ import {
   getFocusedRouteNameFromRoute,
   type NavigationState,
   type PartialState,
+  StackActions,
 } from '@react-navigation/native';
 import {useEffect, useRef} from 'react';
 import {AppState, Pressable, StyleSheet, Text, useWindowDimensions, View, type ViewStyle} from 'react-native';
@@ -82,8 +83,10 @@ export function AppTabBar({state, navigation}: BottomTabBarProps) {
           const isSelected = index === state.index;
           const badge = tabBadge(route.name, {electionsToVote, identityStepsLeft, kycStatus});
           const press = () => {
-            const event = navigation.emit({type: 'tabPress', target: route.key, canPreventDefault: true});
-            if (!isSelected && !event.defaultPrevented) navigation.navigate(route.name, route.params);
+            if (!isSelected) navigation.navigate(route.name, route.params);
+            // The selected tab closes the pages that are open there.
+            else if (route.state?.index)
+              navigation.dispatch({...StackActions.popToTop(), target: route.state.key});
           };
           return (
             <Pressable
