@@ -29,9 +29,8 @@ async function holdFingers(element: Element, forMs: number, count = 1) {
   const frame = window.frameElement!.getBoundingClientRect();
   const {left, top} = element.getBoundingClientRect();
   const fingers = [5, 45].map((right, id) => ({x: frame.left + left + right, y: frame.top + top + 5, id}));
-  for (let down = 1; down <= count; down++) {
-    await cdp().send('Input.dispatchTouchEvent', {type: 'touchStart', touchPoints: fingers.slice(0, down)});
-  }
+  // All fingers touch at once: on a busy computer, a second one could come after the long press of the first.
+  await cdp().send('Input.dispatchTouchEvent', {type: 'touchStart', touchPoints: fingers.slice(0, count)});
   await new Promise(resolve => setTimeout(resolve, forMs));
   await cdp().send('Input.dispatchTouchEvent', {type: 'touchEnd', touchPoints: []});
 }
