@@ -499,6 +499,24 @@ test('at the end of a ranked ballot, "Undo last" moves no candidate under the fi
   expect(Math.abs(last.getBoundingClientRect().top - top)).toBeLessThan(24);
 });
 
+test('at the end of a ballot that asks for two ticks, the second doesn’t block a quick third', async () => {
+  await openBallot('Candidate for Governor', election => {
+    const {candidates, positions} = election;
+    election.votingMethod = 'APPROVAL';
+    Object.assign(positions[0]!, {minSelections: 2, maxSelections: 3});
+    for (let number = 1; number <= 10; number += 1) candidates.push({...candidates[0]!, id: `${number}`});
+  });
+  await vi.waitUntil(() => screen.getAllByRole('checkbox').length > 10);
+  (await says('Your choice is never shown to officers.')).scrollIntoView();
+  // The page notes where it is scrolled to once it has been drawn.
+  await new Promise(resolve => setTimeout(resolve, 100));
+  const [first, second, third] = screen.getAllByRole('checkbox').slice(-3);
+  first!.click();
+  second!.click();
+  await waitFor(() => expect(second!.ariaChecked).toBe('true'));
+  expect(getComputedStyle(third!).pointerEvents).toBe('auto');
+});
+
 test('a ranked ballot is cast in the order of the taps, and a screen reader says that it is recorded', async () => {
   const cast = vi.spyOn(apiClient, 'castBallot');
   const announce = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');

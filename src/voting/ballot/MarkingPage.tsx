@@ -61,9 +61,10 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
   const notes = (
     <>
       {note}
-      {missing && (
+      {/* Without this line, the second of two ticks would move the candidates, which would then ignore a third. */}
+      {(missing || (kind === 'approval' && approvalMinOf(race) > 1)) && (
         <Txt variant="bodyS" align="center">
-          {missing}
+          {missing ?? '\u00a0'}
         </Txt>
       )}
     </>
