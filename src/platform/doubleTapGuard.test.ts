@@ -91,20 +91,21 @@ test('a button that slides in while the layer above it closes ignores a second t
   expect(tap(200)).toBe(false);
 });
 
-test('after a tap has closed a sheet, a button beside it ignores a second tap that lands a little lower', () => {
+test('after a tap has closed a sheet, a button beside it ignores a second tap that lands a little lower, but not one on its other end', () => {
   onTestFinished(watchDoubleTaps());
   document.body.innerHTML =
-    '<button style="position: absolute; inset: 30px auto auto 0">Certify</button><div style="position: fixed; inset: 0">';
+    '<button style="position: absolute; inset: 30px 0 auto 0">Certify</button><div style="position: fixed; inset: 0">';
   const [button, sheet] = document.body.children;
   guardFromDoubleTap(button as HTMLElement);
-  const tap = (clientY: number) => {
-    const click = new MouseEvent('click', {clientX: 9, clientY, detail: 1, bubbles: true, cancelable: true});
-    return document.elementFromPoint(9, clientY)!.dispatchEvent(click);
+  const tap = (clientX: number, clientY: number) => {
+    const click = new MouseEvent('click', {clientX, clientY, detail: 1, bubbles: true, cancelable: true});
+    return document.elementFromPoint(clientX, clientY)!.dispatchEvent(click);
   };
-  tap(20);
+  tap(9, 20);
   sheet!.remove();
   guardUncovered();
-  expect(tap(35)).toBe(false);
+  expect(tap(9, 35)).toBe(false);
+  expect(tap(200, 35)).toBe(true);
 });
 
 test('Enter held down presses once', async () => {

@@ -151,8 +151,12 @@ export function guardUncovered(offsets = AROUND) {
   // Keyboards and screen readers press what has the focus, wherever that is.
   if (!lastPress || lastPress.byKey) return;
   const {x, y, control} = lastPress;
+  const under = document.elementsFromPoint(x, y);
   for (const below of offsets.flatMap(([right, down]) => document.elementsFromPoint(x + right, y + down))) {
-    if (below !== control && waiting.has(below)) ignorePresses(below as HTMLElement, SHORT_GUARD_MS);
+    if (below === control || !waiting.has(below)) continue;
+    ignorePresses(below as HTMLElement, SHORT_GUARD_MS);
+    // The member knows a button beside the press, and may press its other parts at once.
+    if (!under.includes(below)) waiting.get(below)!.scrolled = scrolledBy(below);
   }
 }
 
