@@ -156,5 +156,8 @@ afterEach(async () => {
   if (!signedIn) return;
   signedIn = false;
   const {useAuthStore} = await import('../src/core/session/session');
+  const {forgetAllAnswers} = await import('../src/core/storage/cachedAnswers');
   useAuthStore.getState().logout();
+  // The app deletes these too when somebody signs out, but only while it is open.
+  await forgetAllAnswers();
 });
