@@ -23,12 +23,13 @@ test('reading a conversation lowers the total, and changes nothing if it had no 
 });
 
 test('unchanged counts keep their object, so that no page renders again', () => {
-  store().setChat({total: 1, byConversation: {a: 1}});
+  // The test before has read "a", maybe in the same tenth of a millisecond, and "a" would count as read here too.
+  store().setChat({total: 1, byConversation: {c: 1}});
   const before = store().chat;
-  store().setChat({total: 1, byConversation: {a: 1}});
+  store().setChat({total: 1, byConversation: {c: 1}});
   expect(store().chat).toBe(before);
-  store().setChat({total: 1, byConversation: {b: 1}});
-  expect(store().chat?.byConversation).toEqual({b: 1});
+  store().setChat({total: 1, byConversation: {d: 1}});
+  expect(store().chat?.byConversation).toEqual({d: 1});
 });
 
 test('if only one of chat and support sends its count, the other count keeps its last value', async () => {

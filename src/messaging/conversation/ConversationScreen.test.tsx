@@ -163,7 +163,8 @@ test('a photo shows once, also when a live update brings it before the server’
 test('a long press on a photo opens the message’s actions', async () => {
   const {world, signInAs} = practice();
   const amina = await signInAs('amina');
-  const conversation = world.conversations.find(({id}) => id === sampleConversationId.direct)!;
+  // The photo of the test before may still be on its way to the other conversation.
+  const conversation = world.conversations.find(({id}) => id === sampleConversationId.group)!;
   const photo = {id: 'p1', kind: 'IMAGE', url: '/icon-192.png', name: 'card.jpg', sizeBytes: 1} as const;
   addMessage(world, conversation, amina, {body: '', attachments: [photo]});
   openScreen('Conversation', {id: conversation.id});
