@@ -827,9 +827,10 @@ test('once the numbers of a new photo are sent, home no longer says that those o
     await agent().load();
     const {navigation} = openScreen('AgentForm', {race: 'MNA', postingId, formId});
     await typeMnaNumbers();
-    // Headquarters decides while the agent types.
+    const send = await screen.findByRole('button', {name: 'Send numbers'});
+    // Headquarters decides just before the agent presses.
     first.decided = 'REJECTED';
-    await press('button', 'Send numbers');
+    send.click();
     navigation.navigate('AgentHome');
   };
 
@@ -1489,6 +1490,7 @@ test('without signal, an agent sees that her figures differ, and no "Read as" fo
   await says('Check the paper again');
   expect(screen.queryByText(/^Read as/)).toBeNull();
 
+  globalThis.fetch = fetch;
   await enqueue(
     formConfirmJob(target, {lines, rejectedVotes: 1, totalValidVotes: 1}, 'Hall'),
     currentOwner(),
@@ -1514,9 +1516,10 @@ test('a second tap doesn’t press a button that has just moved under the finger
   navigation.navigate('AgentIncidentNew');
   await press('button', 'Other');
   for (const uri of ['one', 'two', 'three']) agent().addMedia({uri, type: 'image/jpeg', kind: 'PHOTO'});
-  (await screen.findAllByRole('button', {name: 'Remove'}))[0]!.click();
-  await expect.poll(() => screen.getAllByRole('button', {name: 'Remove'})).toHaveLength(2);
-  tap(screen.getAllByRole('button', {name: 'Remove'})[0]!);
+  const [first, second] = await screen.findAllByRole('button', {name: 'Remove'});
+  first!.click();
+  await vi.waitUntil(() => !first!.isConnected, {interval: 1});
+  tap(second!);
   expect(agent().draftMedia).toHaveLength(2);
 
   server.trouble('403', {path: '/api/monitoring', times: 99});
@@ -1526,10 +1529,11 @@ test('a second tap doesn’t press a button that has just moved under the finger
   await retryNow();
   navigation.navigate('AgentSending');
   tap(await button(/^Turnout 8/));
-  await press('button', /^Turnout 7/);
+  const [seven, eight] = await Promise.all([button(/^Turnout 7/), button(/^Turnout 8/)]);
+  seven.click();
   await press('button', 'Delete');
-  await expect.poll(() => screen.queryByText(/^Turnout 7/)).toBeNull();
-  tap(await button(/^Turnout 8/));
+  await vi.waitUntil(() => !seven.isConnected, {interval: 1});
+  tap(eight);
   expect(screen.queryByRole('alertdialog')).toBeNull();
   expect(listMyJobs('mon.checkin').map(({fields}) => fields.kind)).toEqual(['CLOSED']);
 });
@@ -1588,9 +1592,10 @@ test('a photo that the phone is still taking when the agent closes the camera jo
   await practice().signInAs('amina');
   openScreen('AgentHome').navigation.navigate('AgentMediaCamera');
   const shutter = await screen.findByRole('button', {name: 'Take photo'});
+  const close = await screen.findByRole('button', {name: 'Close'});
   await waitFor(() => expect(shutter.ariaDisabled).not.toBe('true'));
   shutter.click();
-  await press('button', 'Close');
+  close.click();
   await expect.poll(() => agent().draftMedia).toMatchObject([{kind: 'PHOTO'}]);
   await waitFor(() => expect(screen.queryByRole('button', {name: 'Close'})).toBeNull());
 });
