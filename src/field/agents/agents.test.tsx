@@ -1573,16 +1573,21 @@ test('a double tap on "Record" doesn’t end the recording', async () => {
   tap(shutter);
   await says('Recording 0s');
   tap(shutter);
-  await says('Recording 2s');
+  await says(/^Recording [2-9]/);
   expect(agent().draftMedia).toEqual([]);
 });
 
-test('a video that the agent ends by closing the camera joins her report', async () => {
+test('a video that the agent ends by closing the camera joins her report, also on a phone that starts to record late', async () => {
   fakeCamera();
+  const {arrayBuffer} = Blob.prototype;
+  vi.spyOn(Blob.prototype, 'arrayBuffer').mockImplementationOnce(async function (this: Blob) {
+    await new Promise(resolve => setTimeout(resolve, 1500));
+    return arrayBuffer.call(this);
+  });
   await practice().signInAs('amina');
   openScreen('AgentHome').navigation.navigate('AgentMediaCamera');
   await press('tab', 'Video');
-  await pressUntil('button', 'Record', () => screen.getByText('Recording 1s'));
+  await pressUntil('button', 'Record', () => screen.getByText(/^Recording [1-9]/));
   await press('button', 'Close');
   await expect.poll(() => agent().draftMedia).toMatchObject([{kind: 'VIDEO'}]);
 });

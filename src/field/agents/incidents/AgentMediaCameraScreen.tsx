@@ -35,12 +35,14 @@ export function AgentMediaCameraScreen() {
   /** Null while nothing is recorded. */
   const [seconds, setSeconds] = useState<number | null>(null);
   const isRecording = seconds !== null;
+  /** True once the camera really records, which takes a slow phone seconds. Until then, there is nothing to keep. */
+  const [hasStarted, setHasStarted] = useState(false);
 
   useEffect(() => {
-    if (!isRecording) return;
+    if (!hasStarted) return;
     const timer = setInterval(() => setSeconds(elapsed => (elapsed === null ? null : elapsed + 1)), 1000);
     return () => clearInterval(timer);
-  }, [isRecording]);
+  }, [hasStarted]);
   useEffect(() => {
     if (seconds === MAX_VIDEO_SECONDS) void camera.current?.stopRecording();
   }, [seconds]);
@@ -65,8 +67,12 @@ export function AgentMediaCameraScreen() {
     const owner = currentOwner();
     setHasRecordingFailed(false);
     setSeconds(0);
-    const fail = () => {
+    const end = () => {
       setSeconds(null);
+      setHasStarted(false);
+    };
+    const fail = () => {
+      end();
       setHasRecordingFailed(true);
     };
     await camera
@@ -76,12 +82,15 @@ export function AgentMediaCameraScreen() {
         // can't film the moment again.
         keepsPart: true,
         onFinished: ({path}) => {
-          setSeconds(null);
+          end();
           add({uri: path, type: 'video/mp4', kind: 'VIDEO'}, owner);
         },
         onError: fail,
       })
-      .catch(fail);
+      .then(firstPictureAt => {
+        setSeconds(Math.floor((performance.now() - firstPictureAt) / 1000));
+        setHasStarted(true);
+      }, fail);
   };
   const press = () => {
     if (!camera.current) return;
