@@ -208,9 +208,10 @@ test('if a withdrawal of consent succeeds after the member has left the page, sh
 test('the error of a withdrawal disappears once the page shows that consent is withdrawn, even if the organisation refuses to list requests', async () => {
   const server = await openMyData(({trouble}) => trouble('403', {path: '/api/privacy', times: Infinity}));
   await expect.poll(() => server.requestsTo('/api/privacy/me/requests')[0]?.status).toBe(403);
+  await server.allAnswered();
+  // The page shows nothing by which to tell that it knows of the refusal.
   await new Promise(resolve => setTimeout(resolve, 500));
   const path = '/api/users/me/consent';
-  await server.allAnswered();
   server.trouble('lost', {path: `${path}/withdraw`});
   server.trouble('cut', {path});
   await press('button', /^Withdraw consent/);
