@@ -1,4 +1,4 @@
-import type {ReactNode} from 'react';
+import {type ReactNode, useEffect, useState} from 'react';
 import type {Election} from '../elections';
 import {fmtToTheSecond} from '../i18n/dates';
 import '../elections/texts/elections';
@@ -23,6 +23,12 @@ interface StationReceiptPageProps {
 export function StationReceiptPage({receipt, election, pill, onDone}: StationReceiptPageProps) {
   const {t} = useT();
   const secondsLeft = useCountdown(RECEIPT_SECONDS, onDone);
+  // One more press on "Cast ballot" or "Check again", which were where "Done" is, would close the receipt unread.
+  const [isNew, setIsNew] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(setIsNew, 2000, false);
+    return () => clearTimeout(timer);
+  }, []);
   const title = receipt.title || election.title || t('elections.election');
   const organisation = election.organization?.name;
   return (
@@ -31,13 +37,7 @@ export function StationReceiptPage({receipt, election, pill, onDone}: StationRec
       header={<TopBar variant="stack" title={t('elections.ballot.receipt')} subtitle={title} right={pill} />}
       footer={
         <WhiteFooter>
-          <ActionButton
-            icon="forward"
-            title={t('station.vote.done')}
-            // One more press on "Cast ballot" or "Check again", which were here, would close the receipt unread.
-            disabled={secondsLeft > RECEIPT_SECONDS - 2}
-            onPress={onDone}
-          />
+          <ActionButton icon="forward" title={t('station.vote.done')} disabled={isNew} onPress={onDone} />
           <ReturnCountdown seconds={secondsLeft} />
         </WhiteFooter>
       }
