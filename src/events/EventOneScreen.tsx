@@ -77,8 +77,8 @@ function EventPage({eventId}: {eventId: string}) {
       title={typeWord(event)}
       footer={
         hasButton && (
-          // Her reply from another phone, or one whose response was lost, may only show now. A tap that was meant for
-          // "I’m going" mustn't cancel it.
+          // "Cancel my reply" appears by itself if the member has replied on another phone, or if the response to her reply
+          // was lost. A tap that was meant for "I’m going" mustn't press it.
           <GuardedSlot contentKey={event.myRsvp ? 'cancel' : 'reply'}>
             <EventButton event={event} busy={busy} onReply={reply} />
           </GuardedSlot>

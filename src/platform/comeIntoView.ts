@@ -4,7 +4,7 @@ import {letPressesThrough} from './letPressesThrough';
 
 /**
  * Scrolls to an element that is out of view. As a ref, this shows the member what has just appeared. Browsers don't scroll a
- * covered page, so there it comes into view when the member returns.
+ * covered page: there, the element comes into view when the member returns.
  */
 export function comeIntoView(appeared: View | Element | null) {
   const element = appeared as Element | null;

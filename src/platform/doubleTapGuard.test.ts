@@ -91,7 +91,7 @@ test('a button that slides in while the layer above it closes ignores a second t
   expect(tap(200)).toBe(false);
 });
 
-test('after a tap has closed a sheet, a button beside it ignores a second tap that lands a little lower, but not one on its other end', () => {
+test('after a tap has closed a sheet, a button close to that tap ignores a second one there, but not a tap on its far end', () => {
   onTestFinished(watchDoubleTaps());
   document.body.innerHTML =
     '<button style="position: absolute; inset: 30px 0 auto 0">Certify</button><div style="position: fixed; inset: 0">';

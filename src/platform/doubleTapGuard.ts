@@ -7,8 +7,8 @@
  */
 const TAP_WAIT_MS = 500;
 /**
- * Keyboards repeat a key that is held down, and Chrome on Android doesn't say so. A new button therefore ignores them for
- * longer.
+ * Keyboards repeat a key that is held down, and Chrome on Android doesn't say so. A new button therefore ignores keys for
+ * longer than taps.
  */
 const WAIT_MS = 1000;
 /**
@@ -20,7 +20,7 @@ export const SHORT_GUARD_MS = 400;
 const MAX_DELAY_MS = 10_000;
 /** How far the second tap of a double tap may land from the first. */
 const FINGER = 24;
-/** Points that meet the buttons within that distance above, below and beside a press. */
+/** Where to look for buttons that a second tap may hit: at the press itself, and this far from it on each side. */
 const AROUND: [number, number][] = [
   [0, 0],
   [0, -FINGER],
@@ -139,7 +139,8 @@ function isSecond(press: Press, wait: Wait) {
   if (!lastPress || wait.lastPressNumber !== lastPress.number || press.at >= wait.samePlaceUntil)
     return false;
   if (wait.scrolled === undefined) return isAt(lastPress, press.control.getBoundingClientRect());
-  // A button that only slides past ignores presses in the place of the last one, but not those on its other parts.
+  // A button that slides past, or lies beside the last press, ignores presses close to that press, but not those on its
+  // other parts.
   return isAt(lastPress, new DOMRect(press.x, press.y)) && wait.scrolled === scrolledBy(press.control);
 }
 
@@ -155,7 +156,7 @@ export function guardUncovered(offsets = AROUND) {
   for (const below of offsets.flatMap(([right, down]) => document.elementsFromPoint(x + right, y + down))) {
     if (below === control || !waiting.has(below)) continue;
     ignorePresses(below as HTMLElement, SHORT_GUARD_MS);
-    // The member knows a button beside the press, and may press its other parts at once.
+    // A button beside the press could be seen before, so the member may mean its other parts.
     if (!under.includes(below)) waiting.get(below)!.scrolled = scrolledBy(below);
   }
 }

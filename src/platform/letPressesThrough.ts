@@ -42,8 +42,8 @@ const noteScrolling = ({target}: Event) => drawnAt.set(target!, (target as Eleme
 window.addEventListener('scroll', noteScrolling, {capture: true, passive: true});
 
 /**
- * Returns how far an element has just moved down because the browser has scrolled by itself. It does so at the end of a
- * page when something there disappears. Elsewhere it scrolls only to keep in place what the member sees.
+ * Returns how far an element has just moved down because the browser has scrolled by itself. Browsers do so at the end of
+ * a page when something there disappears. Elsewhere, they scroll only to keep in place what the member sees.
  */
 function slideOf(element: HTMLElement) {
   let around = element.parentElement;

@@ -46,7 +46,7 @@ export function IconButton({
   const button = useRef<View>(null);
   const lastIcon = useRef(icon);
   useLayoutEffect(() => {
-    // A new icon counts as a new button: a double tap on "Search" would also close the search.
+    // A new icon counts as a new button. Otherwise, a double tap on "Search" would open the search and close it again.
     if (icon !== lastIcon.current) guardFromDoubleTap(elementOf(button.current), SHORT_GUARD_MS);
     lastIcon.current = icon;
   }, [icon]);

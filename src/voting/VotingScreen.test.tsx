@@ -508,7 +508,7 @@ test('at the end of a ballot that asks for two ticks, the second doesn’t block
   });
   await vi.waitUntil(() => screen.getAllByRole('checkbox').length > 10);
   (await says('Your choice is never shown to officers.')).scrollIntoView();
-  // The page notes where it is scrolled to once it has been drawn.
+  // The guard learns how far the page is scrolled from an event that comes with the next frame.
   await new Promise(resolve => setTimeout(resolve, 100));
   const [first, second, third] = screen.getAllByRole('checkbox').slice(-3);
   first!.click();

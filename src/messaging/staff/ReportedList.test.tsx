@@ -86,7 +86,7 @@ test('a report that moves down under the finger at the end of the page ignores t
   openScreen('ChatStaff');
   await press('radio', 'Reported');
   (await says('Abuse')).scrollIntoView();
-  // New reports ignore taps, too.
+  // Reports that have just appeared ignore taps for a moment, too.
   await new Promise(resolve => setTimeout(resolve, 500));
   const keep = screen.getAllByRole('button', {name: 'Keep'}).at(-1)!;
   const tapThere = tapperAt(keep);

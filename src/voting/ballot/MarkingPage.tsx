@@ -61,7 +61,8 @@ export function MarkingPage({ballot, election, pill, note, onLeave}: MarkingPage
   const notes = (
     <>
       {note}
-      {/* Without this line, the second of two ticks would move the candidates, which would then ignore a third. */}
+      {/* This line stays, even without a text. Otherwise, the last tick that is needed would move the candidates at the end of
+          the page, and they would ignore the next tick. */}
       {(missing || (kind === 'approval' && approvalMinOf(race) > 1)) && (
         <Txt variant="bodyS" align="center">
           {missing ?? '\u00a0'}
@@ -317,7 +318,7 @@ const styles = StyleSheet.create({
   heading: {gap: space.xs},
   slot: {gap: space.sheetGap},
   candidates: {gap: 10},
-  /** The room stays without the buttons: else "Undo last" would move the last candidates down under the finger. */
+  /** Keeps the room for "Undo last": when it disappears, the last candidates would move down under the finger. */
   rankButtons: {minHeight: size.buttonS},
   buttons: {flexDirection: 'row', gap: space.s},
   button: {flex: 1, paddingHorizontal: space.m},

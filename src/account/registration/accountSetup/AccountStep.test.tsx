@@ -38,7 +38,7 @@ test('a member who leaves out a digit of her phone number reads why no code can 
   await screen.findByText('We text you a six-digit code.');
 });
 
-test('an unfinished phone number doesn’t keep a press from the link below it', async () => {
+test('a press on the link below an unfinished phone number works, although the number’s error moves the link', async () => {
   // On a phone's narrow screen, the error is longer than the hint and moves the link.
   render(<Setup />, {wrapper: ({children}) => <div style={{width: 328}}>{children}</div>});
   await userEvent.type(screen.getByLabelText('Phone number'), '0722 11');

@@ -1,6 +1,6 @@
 import {useState} from 'react';
 
-/** A tap or click that leaves a field is over by then. */
+/** How long a tap or click may last that takes the focus from a field. */
 const PRESS_MS = 200;
 
 /**
