@@ -1594,6 +1594,15 @@ test('a video that the agent ends by closing the camera joins her report, also o
 
 test('a photo that the phone is still taking when the agent closes the camera joins her report', async () => {
   fakeCamera();
+  const cameraStates: string[] = [];
+  const {getPhotoCapabilities} = ImageCapture.prototype;
+  vi.spyOn(ImageCapture.prototype, 'getPhotoCapabilities').mockImplementation(async function (
+    this: ImageCapture,
+  ) {
+    await new Promise(resolve => setTimeout(resolve, 500));
+    cameraStates.push(this.track.readyState);
+    return getPhotoCapabilities.call(this);
+  });
   await practice().signInAs('amina');
   openScreen('AgentHome').navigation.navigate('AgentMediaCamera');
   const shutter = await screen.findByRole('button', {name: 'Take photo'});
@@ -1602,6 +1611,7 @@ test('a photo that the phone is still taking when the agent closes the camera jo
   shutter.click();
   close.click();
   await expect.poll(() => agent().draftMedia).toMatchObject([{kind: 'PHOTO'}]);
+  expect(cameraStates).toEqual(['live']);
   await waitFor(() => expect(screen.queryByRole('button', {name: 'Close'})).toBeNull());
 });
 
