@@ -158,6 +158,6 @@ afterEach(async () => {
   const {useAuthStore} = await import('../src/core/session/session');
   const {forgetAllAnswers} = await import('../src/core/storage/cachedAnswers');
   useAuthStore.getState().logout();
-  // The app deletes these too when somebody signs out, but only while it is open.
+  // The whole app does this itself when somebody signs out, but many tests show only one screen.
   await forgetAllAnswers();
 });

@@ -209,7 +209,7 @@ test('the error of a withdrawal disappears once the page shows that consent is w
   const server = await openMyData(({trouble}) => trouble('403', {path: '/api/privacy', times: Infinity}));
   await expect.poll(() => server.requestsTo('/api/privacy/me/requests')[0]?.status).toBe(403);
   await server.allAnswered();
-  // The page shows nothing by which to tell that it knows of the refusal.
+  // Give the page time to read the refusal: nothing on it shows when it has.
   await new Promise(resolve => setTimeout(resolve, 500));
   const path = '/api/users/me/consent';
   server.trouble('lost', {path: `${path}/withdraw`});

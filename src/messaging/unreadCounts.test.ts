@@ -23,7 +23,7 @@ test('reading a conversation lowers the total, and changes nothing if it had no 
 });
 
 test('unchanged counts keep their object, so that no page renders again', () => {
-  // The test before has read "a", maybe in the same tenth of a millisecond, and "a" would count as read here too.
+  // Not "a": the test above has just marked it as read, and it could still count as read here.
   store().setChat({total: 1, byConversation: {c: 1}});
   const before = store().chat;
   store().setChat({total: 1, byConversation: {c: 1}});

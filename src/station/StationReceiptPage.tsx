@@ -23,7 +23,7 @@ interface StationReceiptPageProps {
 export function StationReceiptPage({receipt, election, pill, onDone}: StationReceiptPageProps) {
   const {t} = useT();
   const secondsLeft = useCountdown(RECEIPT_SECONDS, onDone);
-  // One more press on "Cast ballot" or "Check again", which were where "Done" is, would close the receipt unread.
+  // "Done" appears where "Cast ballot" or "Check again" was. One press too many there would close the receipt unread.
   const [isNew, setIsNew] = useState(true);
   useEffect(() => {
     const timer = setTimeout(setIsNew, 2000, false);
