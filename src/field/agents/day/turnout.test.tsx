@@ -3,8 +3,10 @@ import {expect, test} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../../../server/testing';
 import {hears, openApp, openScreen, press, says} from '../../../app/testing';
-import {listMyJobs} from '../../../core/queue/jobQueue';
-import {useAgentStore} from '../agentStore';
+import {enqueue, listMyJobs, retryNow} from '../../../core/queue/jobQueue';
+import {currentOwner} from '../../../core/session/WorkOwner';
+import {turnoutJob} from '../jobs';
+import {agent, postingId} from '../testing';
 
 const expectInView = (name: string) =>
   expect.element(page.getByLabelText(name, {exact: true})).toBeInViewport({ratio: 1});
@@ -13,7 +15,7 @@ test('each number typed on the pad or a keyboard is in view and announced, also 
   await page.viewport(360, 560);
   const server = practice();
   await server.signInAs('amina');
-  await useAgentStore.getState().load();
+  await agent().load();
   openScreen('AgentTurnout');
   await press('button', '2');
   await hears('2 voters');
@@ -34,7 +36,7 @@ test('each number typed on the pad or a keyboard is in view and announced, also 
 test('a turnout that waits for signal isn’t called sent, also when the page is opened again', async () => {
   const server = practice();
   await server.signInAs('amina');
-  await useAgentStore.getState().load();
+  await agent().load();
   server.trouble('cut', {path: '/api', times: Number.POSITIVE_INFINITY});
   openScreen('AgentTurnout');
   await press('button', '7');
@@ -56,4 +58,20 @@ test.each([560, 640, 720])('on a screen %i points high, every key of the pad is 
   await press('button', 'Agent mode');
   await press('button', /^Turnout, /);
   await expect.element(page.getByLabelText('0', {exact: true})).toBeInViewport({ratio: 0.8});
+});
+
+test('once a refused turnout is corrected, home no longer says that a report was refused', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  const turnout = turnoutJob('general-election', {postingId, votersSoFar: 9999, at: ''}, 'Hall');
+  await enqueue(turnout, currentOwner());
+  await retryNow();
+  const {navigation} = openScreen('AgentHome');
+  await screen.findByRole('button', {name: /^Sending.* 1 refused$/});
+  navigation.navigate('AgentTurnout');
+  await press('button', '9');
+  await press('button', 'Send');
+  navigation.goBack();
+  await screen.findByRole('button', {name: 'Sending, All sent'});
 });

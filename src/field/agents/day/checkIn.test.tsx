@@ -1,0 +1,43 @@
+import {screen} from '@testing-library/react';
+import {PermissionsAndroid} from 'react-native';
+import {expect, test, vi} from 'vitest';
+import {practice} from '../../../../server/testing';
+import {openScreen, press, says} from '../../../app/testing';
+import {listMyJobs} from '../../../core/queue/jobQueue';
+import {AsyncStorage} from '../../../platform/AsyncStorage';
+import {agent, postingId, returnToApp} from '../testing';
+import {LOCATION_EXPLAINED_KEY} from './locationExplanationReaders';
+
+test('an agent who returns to the check-ins sees the one that she made on her other phone', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('amina');
+  await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, JSON.stringify([profile.id]));
+  await agent().load();
+  openScreen('AgentCheckIn');
+  await screen.findByRole('button', {name: /^Arrived/});
+  await expect.poll(() => agent().pendingLoad).toBeNull();
+  server.world.agentCheckIns.push({
+    postingId,
+    kind: 'OPENED',
+    at: '2026-12-26T03:05:00.000Z',
+    lat: null,
+    lng: null,
+  });
+  returnToApp();
+  await says(/06:05/);
+});
+
+test('a check-in that is waiting for the location is saved without it when the app is hidden', async () => {
+  const server = practice();
+  const {profile} = await server.signInAs('amina');
+  await AsyncStorage.setItem(LOCATION_EXPLAINED_KEY, JSON.stringify([profile.id]));
+  await agent().load();
+  vi.spyOn(PermissionsAndroid, 'check').mockResolvedValue(true);
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation(() => {});
+  openScreen('AgentCheckIn');
+  await press('button', /^Left/);
+  await says('Finding your place…');
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(() => listMyJobs('mon.checkin')[0]?.fields).toMatchObject({kind: 'LEFT', lat: null});
+});
