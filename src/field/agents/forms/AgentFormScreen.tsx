@@ -184,7 +184,7 @@ function StationForm({post, station}: {post: AgentPostEntry; station: PollingSta
             onPress={toCamera}
           />
         )}
-        {step === 'retakePhoto' && followed.isNewPhotoWanted && <TakeAgain onPress={toCamera} />}
+        {step === 'retakePhoto' && status !== 'VERIFIED' && <TakeAgain onPress={toCamera} />}
         {step === 'typeFigures' && (
           <FiguresCard
             title={t('agent.form.typeNumbers')}

@@ -2,16 +2,16 @@ import {useEffect, useRef} from 'react';
 import {unreachableError} from '../../../core/api/ApiError';
 import {now} from '../../../core/clock';
 import {liveChannel, subscribe} from '../../../core/live/liveUpdates';
-import {asText} from '../../../core/readers';
 import {useRefreshOnFocus} from '../../../core/requests/useRefreshOnFocus';
 import {useRemote} from '../../../core/requests/useRemote';
 import {useAgentStore} from '../agentStore';
-import {latestFiguresJob, latestFormJob} from '../jobs';
+import {latestFormJob} from '../jobs';
 import {monitoringApi} from '../monitoringApi';
 import {type PollingStation, stationForm} from '../records';
 import {useAgentJobs, useJob} from '../useAgent';
 import {type AgentPostEntry, postsOf} from '../workflow';
-import {canTypeFigures, formIdFor, isBeingRead} from './formRules';
+import {canTypeFigures} from './formRules';
+import {followedFormId, knownForm} from './knownForm';
 import {formOf, type ResultForm, readForm} from './ResultForm';
 
 const POLL_MS = 6000;
@@ -37,57 +37,29 @@ export function useResultForm(
   const jobs = useAgentJobs();
   const photoJob =
     useJob(jobs, opened.jobId) ?? latestFormJob(jobs, {electionId, race, stationCode: station.code});
-  const photoForm = formOf(photoJob);
-  // If a colleague has photographed the form again, the agent's numbers may have gone to that newer photo's form.
-  const sentFormId = latestFiguresJob(jobs, null, photoJob?.id ?? null)?.meta.formId;
 
   const lastAnswerAt = useRef<number | null>(null);
-  const latestFormId = useRef<string | null>(null);
   const {
     data: loadedForm,
     refresh,
     update,
   } = useRemote<ResultForm | null>(async () => {
-    if (!latestFormId.current) return null;
-    const loaded = await loadNewestForm(latestFormId.current, posting.id, race, form?.status);
+    if (!formId) return null;
+    const loaded = await loadNewestForm(formId, posting.id, race, known.form?.status);
     lastAnswerAt.current = now();
     return loaded;
   });
-  const formId = formIdFor({
-    loadedId: loadedForm?.id,
-    jobFormId: asText(sentFormId) || photoForm?.id,
-    isPhotoOnItsWay: photoJob !== null && photoJob.status !== 'received' && !photoJob.rejected,
-    routeFormId: opened.formId,
-    stationFormId: stationRace?.formId,
-  });
-  latestFormId.current = formId;
+
+  const sources = {loadedForm, jobs, photoJob, stationRace};
+  const formId = followedFormId(sources, opened.formId);
   const firstFormId = useRef(formId);
   firstFormId.current ??= formId;
+  const known = knownForm(sources, formId, firstFormId.current);
+  const {figuresJob, arrivedFiguresJob} = known;
 
-  const isPhotoReplaced = formId !== firstFormId.current;
-  // Numbers that have arrived for the replaced photo don't count for the newer one. Refused ones can be sent again.
-  const currentJobs = isPhotoReplaced
-    ? jobs.filter(({status, meta}) => status !== 'received' || meta.formId === formId)
-    : jobs;
-  const figuresJob =
-    latestFiguresJob(currentJobs, formId, photoJob?.id ?? null) ??
-    latestFiguresJob(currentJobs, firstFormId.current, null);
-  const arrivedJobs = currentJobs.filter(({status}) => status === 'received');
-  const arrivedFiguresJob = latestFiguresJob(arrivedJobs, formId, photoJob?.id ?? null);
-  const formWithFigures = formOf(arrivedFiguresJob);
-  // Without signal, show the form as it was in the answer to the agent's last report. If headquarters has decided after
-  // that, the race's record has the new status.
-  const formInAnswer = formWithFigures ?? photoForm;
-  const recordedStatus = stationRace?.formId === formInAnswer?.id ? stationRace?.formStatus : null;
-  const isDecidedInRecord =
-    !loadedForm && formInAnswer !== null && recordedStatus != null && !canTypeFigures(recordedStatus);
-  const form = isDecidedInRecord ? {...formInAnswer, status: recordedStatus} : (loadedForm ?? formInAnswer);
-  // The phone's own copy of the photo needs no download.
-  const photoOnPhone = form && form.id !== photoForm?.id ? null : photoJob?.files[0]?.uri;
-  const isReading = !form || isBeingRead(form.status);
   // The race's record doesn't say why headquarters has rejected a form, so keep polling for the form itself.
   useRefreshOnFocus(() => formId && refresh(), {
-    everyMs: formId && (isReading || isDecidedInRecord) ? POLL_MS : undefined,
+    everyMs: formId && (known.isReading || known.isDecidedInRecord) ? POLL_MS : undefined,
   });
 
   useEffect(() => {
@@ -105,13 +77,13 @@ export function useResultForm(
     );
   }, [electionId, formId, update, refresh]);
 
-  const formWithFiguresKey = formWithFigures && `${arrivedFiguresJob!.id} ${formWithFigures.status}`;
   useEffect(() => {
+    const formWithFigures = formOf(arrivedFiguresJob);
     if (!formWithFigures) return;
     update(() => formWithFigures);
     // The server repeats its first answer to a retry. Headquarters may have decided after that answer.
     if (loadedForm) void refresh();
-  }, [formWithFiguresKey]);
+  }, [arrivedFiguresJob?.id]);
 
   const refusedFiguresId = figuresJob?.rejected && figuresJob.id;
   useEffect(() => {
@@ -125,24 +97,15 @@ export function useResultForm(
     if (refusedPhotoId) void useAgentStore.getState().reloadAfterChange();
   }, [refusedPhotoId]);
 
-  const isPhotoRefused = photoJob?.rejected === true && !form;
   return {
+    ...known,
     formType: stationRace?.formType || stationForm(race),
-    candidates: stationRace?.candidates.length ? stationRace.candidates : (form?.lines ?? []),
-    form,
     formId,
-    // Until the form is loaded, its status comes from the race's record, unless a new photo is being sent.
-    status: form?.status ?? (photoJob && !isPhotoRefused ? null : stationRace?.formStatus),
-    photo: photoOnPhone ?? form?.photoUrl,
-    isReading,
-    lastAnswerAt,
-    photoJob,
     firstFormId: firstFormId.current,
     /** True if a colleague's newer photo of the same paper counts instead of the one that the page showed first. */
-    isPhotoReplaced,
-    /** False if headquarters has verified the form: a refused photo needn't be taken again. */
-    isNewPhotoWanted: stationRace?.formStatus !== 'VERIFIED',
-    figuresJob,
+    isPhotoReplaced: formId !== firstFormId.current,
+    photoJob,
+    lastAnswerAt,
   };
 }
 
