@@ -74,7 +74,6 @@ export function AgentTurnoutScreen() {
       ? t('agent.turnout.over', {n})
       : t('agent.turnout.registered', {n})
     : null;
-  const refusal = voters === null && job?.rejected && job.error;
   return (
     <AgentScreen
       title={t('agent.turnout.title')}
@@ -91,13 +90,13 @@ export function AgentTurnoutScreen() {
     >
       <Txt variant="strong">{stationLine(posting)}</Txt>
       <TurnoutBox voters={voters} isTooMany={isTooMany} job={job} limitText={isShort ? limitText : null} />
-      {refusal ? (
+      {/* The reason stays while she types another number. Otherwise, the number pad would move up under her finger. */}
+      {job?.rejected && (
         <Txt accessibilityRole="alert" color={color.signalDeep}>
-          {refusal}
+          {job.error}
         </Txt>
-      ) : (
-        limitText && !isShort && <LimitLine text={limitText} isTooMany={isTooMany} />
       )}
+      {limitText && !isShort && <LimitLine text={limitText} isTooMany={isTooMany} />}
       <NumberPad value={typed} onChange={type} onSubmit={report} />
       {latest && (
         <Txt>

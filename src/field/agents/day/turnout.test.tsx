@@ -75,3 +75,23 @@ test('once a refused turnout is corrected, home no longer says that a report was
   navigation.goBack();
   await screen.findByRole('button', {name: 'Sending, All sent'});
 });
+
+test('an agent who quickly types another number after a refused turnout loses no digit', async () => {
+  await page.viewport(360, 640);
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  openScreen('AgentTurnout');
+  server.trouble('403', {path: '/api/monitoring'});
+  await press('button', '9');
+  await press('button', 'Send');
+  await says('Not accepted');
+  // The reason has moved the number pad, which ignores taps for a moment.
+  await new Promise(resolve => setTimeout(resolve, 500));
+  const keys = ['1', '9', '2'].map(name => screen.getByRole('button', {name}).getBoundingClientRect());
+  for (const {x, y} of keys) {
+    (document.elementFromPoint(x + 20, y + 20) as HTMLElement).click();
+    await new Promise(resolve => setTimeout(resolve, 100));
+  }
+  await screen.findByLabelText('192 voters');
+});
