@@ -37,6 +37,18 @@ test('a video that the agent ends by closing the camera joins her report, also o
   await expect.poll(() => agent().draftMedia).toMatchObject([{kind: 'VIDEO'}]);
 });
 
+test('a video is at most 30 seconds long', async () => {
+  fakeCamera();
+  vi.useFakeTimers({toFake: ['setInterval', 'clearInterval']});
+  await practice().signInAs('amina');
+  openScreen('AgentHome').navigation.navigate('AgentMediaCamera');
+  await press('tab', 'Video');
+  await pressUntil('button', 'Record', () => screen.getByText(/^Recording/));
+  await says('Recording 1s');
+  vi.advanceTimersByTime(29_000);
+  await expect.poll(() => agent().draftMedia).toMatchObject([{kind: 'VIDEO'}]);
+});
+
 test('a photo that the phone is still taking when the agent closes the camera joins her report', async () => {
   fakeCamera();
   const cameraStates: string[] = [];

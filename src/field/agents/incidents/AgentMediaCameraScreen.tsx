@@ -88,7 +88,8 @@ export function AgentMediaCameraScreen() {
         onError: fail,
       })
       .then(firstPictureAt => {
-        setSeconds(Math.floor((performance.now() - firstPictureAt) / 1000));
+        // Rounded up, so that no video gets longer than `MAX_VIDEO_SECONDS`.
+        setSeconds(Math.ceil((performance.now() - firstPictureAt) / 1000));
         setHasStarted(true);
       }, fail);
   };
