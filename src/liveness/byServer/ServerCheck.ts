@@ -232,7 +232,7 @@ export class ServerCheck {
 
   private async beginWords(attempt: Attempt) {
     this.fallbackTimer.stop();
-    this.set({stage: 'voice', isCutOff: false});
+    this.set({stage: 'voice', isCutOff: false, canSkip: false});
     const photo = await this.takeFallbackPhoto(attempt);
     attempt.photo = photo;
     if (this.isAt('voice', attempt)) await this.recordWords(attempt);
@@ -308,7 +308,7 @@ export class ServerCheck {
     attempt.unheardCount += 1;
     this.set({
       unheardRecording: recording.path,
-      canSkip: this.state.get().canSkip || attempt.unheardCount >= UNHEARD_BEFORE_FALLBACK,
+      canSkip: attempt.unheardCount >= UNHEARD_BEFORE_FALLBACK,
     });
   }
 

@@ -155,11 +155,13 @@ test('the member is told that the server doesn’t answer, until it answers agai
 });
 
 test('a member who can neither follow the dot nor be understood goes on, and an officer gets the recording', async () => {
+  vi.useFakeTimers({shouldAdvanceTime: true});
   const {check, finishRecording, waitForSpeech, session, close} = await startCheck({
     faceFinding: 'still',
     hearingFinding: 'some',
   });
-  await expect.poll(() => check.state.get().hasFace).toBe(true);
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(check.state.get().canSkip).toBe(true);
   void check.skipStep();
   for (const times of [1, 2]) {
     await waitForSpeech(times);
