@@ -42,9 +42,12 @@ export function WebFrame({address, title, onLoad, onMessage}: WebFrameProps) {
   );
 }
 
-/** Lets frames load only pages of this origin, wherever their links lead. This holds until the app is reloaded. */
+/**
+ * Lets frames load only pages of this origin, wherever their links lead, and the file that `startNewestVersion` needs. This
+ * holds until the app is reloaded.
+ */
 export function allowFramesOnlyFrom(origin: string) {
-  const policy = `frame-src ${origin}`;
+  const policy = `frame-src ${origin} ${location.origin}/robots.txt`;
   if ([...document.head.querySelectorAll('meta')].some(({content}) => content === policy)) return;
   const rule = document.createElement('meta');
   rule.httpEquiv = 'Content-Security-Policy';
