@@ -60,5 +60,4 @@ const bench = {
   },
 };
 
-export type Bench = typeof bench;
 Object.assign(globalThis, {bench});

@@ -68,7 +68,7 @@ export function Pages({opened}: {opened?: OpenedPages}) {
             <>
               <Root.Screen name="Main" component={MainNavigator} />
               <Root.Screen name="KYCFlow" component={KYCNavigator} />
-              <Root.Screen name="Station" component={StationNavigator} options={{gestureEnabled: false}} />
+              <Root.Screen name="Station" component={StationNavigator} />
             </>
           ) : (
             <Root.Screen name="Auth" component={AuthNavigator} />

@@ -30,13 +30,7 @@ export function stackNavigator(
         detachInactiveScreens={!canSkipCovered}
       >
         {routes.map(({name, component}) => (
-          <Stack.Screen
-            key={name}
-            name={name}
-            component={component}
-            // On a station's tablet, no swipe may close the ballot: the voter leaves it with her receipt.
-            options={{gestureEnabled: name !== 'StationBallot'}}
-          />
+          <Stack.Screen key={name} name={name} component={component} />
         ))}
       </Stack.Navigator>
     );

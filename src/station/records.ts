@@ -47,7 +47,6 @@ export function readStatus(answer: unknown) {
     recent: asList(recent).filter(isRecord).map(readCheck),
   };
 }
-export type StationStatus = ReturnType<typeof readStatus>;
 
 /** An open election, and whether the member can vote in it here. */
 const readElection = (record: AnyRecord) => ({
