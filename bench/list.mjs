@@ -1,6 +1,6 @@
 /**
  * Measures how long a page with 3,000 rows takes to open, and how smoothly it scrolls: with all rows drawn, and as a
- * `LongList`. The processor is as slow as a cheap phone's.
+ * `LongList`. A short and a long conversation are measured too. The processor is as slow as a cheap phone's.
  */
 import {chromium} from 'playwright';
 import {runnerImport} from 'vite';

@@ -35,7 +35,7 @@ function withVaryingSize(text: string) {
   return text + ' '.repeat(Number.parseInt(checksum.slice(0, 3), 16));
 }
 
-/** Makes the app's service worker, which knows every file of this build by its checksum. */
+/** Makes the app's service worker. It knows the checksum of each file that phones cache. */
 export const serviceWorker = (): Plugin => {
   let config: ResolvedConfig;
   return {

@@ -16,7 +16,10 @@ export async function appAddress() {
   return (await server).resolvedUrls!.local[0]!;
 }
 
-/** Opens a new phone with nothing saved on it. By default, its screen is small. */
+/**
+ * Opens a new phone with nothing saved on it. By default, its screen is small. All phones of a test file share one
+ * browser, so only the first can set the browser's flags (`args`).
+ */
 export async function newPhone(options: BrowserContextOptions = {}, args: string[] = []) {
   browser ??= await chromium.launch({executablePath: testBrowser(), args});
   const phone = await browser.newContext({

@@ -62,7 +62,10 @@ export async function storeFile(
   return `${ownerId ? PRIVATE_PATH : PUBLIC_PATH}${id}`;
 }
 
-/** True for a file that belongs to no member yet, such as a photo from a registration. */
+/**
+ * False for a file that belongs to a member already. This doesn't check that the file exists: some tests register with
+ * invented addresses.
+ */
 export const isUnclaimedFile = (world: World, url: string) =>
   url.startsWith(PUBLIC_PATH) && !world.files[idIn(url)]?.ownerId;
 

@@ -31,7 +31,7 @@ export function checkNewPin(pin: unknown, old: string | null) {
   return chosen;
 }
 
-/** Setting, changing and resetting the PIN. */
+/** Setting, changing and resetting the PIN, and signing out a member's other phones. */
 export const pins: EndpointFamily = ({api}, world) => {
   api.get('/auth/pin', context => {
     const {member} = context.var;

@@ -92,7 +92,7 @@ test('a day begins at midnight in Kenya: for the next monthly gift, and for a pe
       dateOfBirth,
       nationalId: '12345678',
     });
-  // Who is old enough is asked for her consent next.
+  // A person of 18 passes this check. The next one refuses her, because she hasn't given her consent.
   expect((await register('2009-01-02')).error.code).toBe('too_young');
   expect((await register('2009-01-01')).error.code).not.toBe('too_young');
 });

@@ -7,7 +7,7 @@ import config from '../vite.config';
 
 export type AnswerApi = (request: Request, bindings: HttpBindings) => Promise<Response>;
 
-/** Builds and serves a page with the app's code but without its screens. `answerApi` answers its API requests. */
+/** Builds and serves the page in the folder `root`, which uses the app's code. `answerApi` answers its API requests. */
 export async function servePhone(root: string, answerApi: AnswerApi) {
   // The page's code reads this as the address of the API server.
   process.env.VITE_API_BASE_URL = '/api';

@@ -159,7 +159,7 @@ function report(arrived: QueuedJob[], jobs: SoakJob[], onPhone: ReturnType<Phone
     }),
     'before an earlier one of its sequence': jobs.filter(({name, sequence}, index) => {
       const earlier = jobs.slice(0, index).filter(job => sequence && job.sequence === sequence);
-      // As soon as the last of these tries has begun, the queue lets the next job pass.
+      // After MAX_TRIES tries, the queue lets later jobs pass. Only jobs with fewer tries must have arrived first.
       const inOrder = earlier.filter(job => triesOf(job.name) + triesOf(job.parent) < MAX_TRIES);
       return inOrder.some(
         job => (arrivedJobs.get(job.name)?.index ?? -1) > (arrivedJobs.get(name)?.index ?? jobs.length),

@@ -12,7 +12,7 @@ const route = {name: 'Login', params: undefined} as const;
 
 /**
  * Shows the sign-in page on a new phone, before the navigators have loaded. This `navigation` has only what that page
- * uses: `setParams`, and `navigate`, which hands over to the navigators.
+ * and its hooks use; `navigate` hands over to the navigators.
  */
 export function SignInFirst({onOpen}: {onOpen: (pages: OpenedPages) => void}) {
   const navigation = useMemo(() => {

@@ -15,6 +15,7 @@ Object.assign(featureParts, {
     lazyPart(() => import('../events/entryPoints/EventsSection').then(events => events.EventsSection)),
     lazyPart(() => import('../station/settings/OfficersSection').then(station => station.OfficersSection)),
   ],
+  // Added by `homeTiles.ts`, when the home page loads.
   homeTiles: [],
   overTabs: [
     lazyPart(() => import('../messaging/alerts/ChatAlerts').then(messaging => messaging.ChatAlerts)),

@@ -4,8 +4,8 @@ import {dedupeRequest, forgetRecentAnswers} from '../core/requests/dedupeRequest
 import {readElection} from './records';
 
 /**
- * Returns the server's answer about one election, or null if there is no such election. The election's page and its
- * ballot share one request.
+ * Returns the server's answer about one election, or null if there is no such election. Pages that ask shortly after
+ * each other share one request, unless `forgetElection` was called in between.
  */
 export const askForElection = (id: string) =>
   dedupeRequest(`election.${id}`, async () => {

@@ -42,7 +42,7 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
   const wasVerified = useRef<boolean | null>(null);
   useEffect(() => {
     if (!fromServer) return;
-    // Home loads those of closed elections too: the receipts page needs all of them before it can show anything.
+    // Home asks for closed elections too: the receipts page needs every voter status before it can show anything.
     // When an open page loads the list again, only new elections need a voter status, unless the member has just been
     // verified: she wasn't on any roll before.
     void (wasVerified.current === isVerified ? askForNewVoterStatuses : askForVoterStatuses)(fromServer);
@@ -56,7 +56,7 @@ export function useOwnElections(needsVoterStatus = (_: Election) => true) {
 
   useRetryOnError(error, reload);
 
-  // The page isn't drawn again for the others: there may be hundreds.
+  // The page isn't rendered again for the voter statuses of other elections: there may be hundreds.
   const withStatus = (fromServer ?? []).filter(needsVoterStatus);
   // While the list fails, nothing else is retried: a server that is just recovering shouldn't get all requests at once.
   const records = useVoterRecordsWithRetry(withStatus, !failed);

@@ -1,8 +1,9 @@
 import {currentLang} from './language';
 
 // Every date and time that a member reads is formatted here. `fmt…` uses the phone's time zone and the member's
-// language. `fmtEnglish…` is for pages and receipts that exist only in English. `fmtKenyan…` is for events at a place
-// in Kenya: always in Kenya's time zone, and in English. All use the 24-hour clock.
+// language. `fmtEnglish…` writes English even in a Swahili app: for messages, tickets, receipts of gifts, and pages that
+// exist only in English. `fmtKenyan…` is for what happens at a place in Kenya, such as an event or a polling station:
+// always in Kenya's time zone, and in English. All use the 24-hour clock.
 
 /** The language of weekday and month names. */
 const dateLocaleNow = () => (currentLang() === 'sw' ? 'sw-KE' : 'en-GB');

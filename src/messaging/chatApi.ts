@@ -24,7 +24,10 @@ export interface ConversationQuery {
   cursor?: string;
 }
 
-/** Every chat endpoint. If a response is lost and the member sends again, her text still arrives only once. */
+/**
+ * The chat endpoints, except those for unread counts (`unreadCounts.ts`) and files (`conversation/outbox.ts`). If a
+ * response is lost and the member sends again, her text still arrives only once.
+ */
 export const chatApi = {
   listConversations: ({kind, q, unread, cursor}: ConversationQuery) =>
     apiClient.call('GET', chatPath('conversations') + query({kind, q: q?.trim(), unread, cursor})),

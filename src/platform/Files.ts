@@ -114,7 +114,7 @@ async function remove(path: string) {
   for (const other of inMemory.keys()) {
     if (other === path || other.startsWith(`${path}/`)) inMemory.delete(other);
   }
-  // Files in `CACHE` were never stored, so the slow question to the phone's storage isn't needed.
+  // Files in `CACHE` are only in memory, so the slow question to the phone's storage isn't needed.
   if (!path.startsWith(`${CACHE}/`)) await removeStored(path);
 }
 

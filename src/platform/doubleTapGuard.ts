@@ -3,7 +3,7 @@
  * provisional results" twice hasn't seen "Certify". Such a button ignores taps for half a second. A button that was there
  * before, below a sheet or a message, ignores them for a moment after that has closed.
  *
- * Only presses in the place of the last one are ignored: the member can always press something elsewhere.
+ * Taps are ignored only in the place of the last one: the member can always tap something elsewhere.
  */
 const TAP_WAIT_MS = 500;
 /**

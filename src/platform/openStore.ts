@@ -6,7 +6,7 @@ const MAX_WAITS = 12;
 /**
  * Does the work again if the connection to the storage is lost: iPhones may end Safari's network process while the app
  * is in the background. In most versions, the page's own `indexedDB` then fails until a reload, but that of a new frame
- * works. Errors from there are no `DOMException` of this page, so only their names can be checked.
+ * works. Errors from there aren't instances of this page's `DOMException`: recognise them by name or text.
  */
 async function withLiveStorage<Result>(work: () => Promise<Result>, triesLeft = 3): Promise<Result> {
   const used = indexedDB;

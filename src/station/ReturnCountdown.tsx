@@ -3,8 +3,8 @@ import {color, Txt, useAnnounced} from '../ui';
 import './texts';
 
 /**
- * Shows when the tablet goes back to the officer by itself. It is announced only every 20 seconds: more often, it would
- * interrupt a screen reader that is reading the receipt's codes.
+ * Shows when the tablet goes back to the officer by itself. It is announced only every 20 seconds, and 10 seconds before
+ * the end: more often, it would interrupt a screen reader that is reading the receipt's codes.
  */
 export function ReturnCountdown({seconds}: {seconds: number}) {
   const {t} = useT();

@@ -103,7 +103,7 @@ export function StationCheckScreen() {
           <ActionButton
             variant="green"
             title={t(next.action)}
-            // Until the check has loaded, the next step isn't known: a resumed check may have some steps done.
+            // A resumed check may have some steps done, so the button waits for the check, but not long.
             loading={!check && !error && !hasWaited}
             onPress={() => navigation.navigate(next.screen)}
           />
@@ -113,6 +113,7 @@ export function StationCheckScreen() {
             icon="send"
             title={uploadCount ? t('station.check.sendingN', {n: uploadCount}) : t('station.send')}
             disabled={!canSend(check, uploadCount)}
+            // At a station, this route shows `StationFinishScreen`.
             onPress={() => navigation.navigate('FingerprintCapture')}
           />
         )

@@ -13,8 +13,8 @@ interface GuillocheProps {
 }
 
 /**
- * The rosette of thin ellipses behind the content of large cards and camera bars. It is larger than its parent, which
- * must clip it and have it as its first child.
+ * The rosette of thin ellipses behind the content of large cards and camera bars. It fills its parent, which must have
+ * it as its first child, and clip it if the parent's corners are round.
  */
 export function Guilloche({
   center = {x: 0.82, y: 0.26},

@@ -9,7 +9,7 @@ const TINTS = {
 };
 export type Lenses = keyof typeof TINTS;
 
-/** Makes round glasses for one of our own heads. They belong on the part that turns. */
+/** Makes round glasses for an invented person. They belong on the part of her that turns, the head. */
 export function makeGlasses(lenses: Lenses): Group {
   const frame = new MeshPhongMaterial({color: 0x17191c, shininess: 60});
   const glass = new MeshPhongMaterial({

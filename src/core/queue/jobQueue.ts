@@ -165,7 +165,10 @@ export async function discardJob(id: string): Promise<boolean> {
   return true;
 }
 
-/** Deletes received jobs, with their files, after a day. Until then the member can see what has arrived. */
+/**
+ * Deletes the jobs that were received over a day ago, with their files. This happens only when the app starts: until
+ * then, the member can see what has arrived.
+ */
 export async function deleteOldReceivedJobs(): Promise<void> {
   const dayAgo = now() - KEEP_RECEIVED_MS;
   const isOld = ({job, receivedAt}: QueueEntry) =>

@@ -20,7 +20,7 @@ test.each([
   ['the one tried least recently', 'a', [entry('b', 1), entry('a', 9)]],
   ['one never tried before those that were', 'a', [entry('b', 9), entry('a', null)]],
   ['the one saved first, if none was tried', 'a', [entry('a', null), entry('b', null)]],
-  ['a report before a video', 'a', [entry('b', null, {bytes: 8_000_000}), entry('a', null)]],
+  ['the smaller of two that were never tried', 'a', [entry('b', null, {bytes: 8_000_000}), entry('a', null)]],
   ['no job that must still wait', 'a', [entry('b', 9, {nextAt: NOW + MINUTE}), entry('a', 1)]],
   [
     'one whose last try lies in the future, because the clock was set back',

@@ -9,7 +9,7 @@ export function remainingWait({nextAt}: QueueEntry, now: number) {
 
 /**
  * Returns the job whose last try is the longest ago, so that one which keeps failing doesn't hold up the others. Of
- * those never tried, the smallest comes first: a result doesn't wait for a video.
+ * those never tried, the smallest comes first: a small photo doesn't wait for a large one.
  */
 export function nextToTry(entries: QueueEntries, now: number): QueueEntry | null {
   const triedAt = ({job}: QueueEntry) => {

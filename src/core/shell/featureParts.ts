@@ -29,7 +29,7 @@ interface FeatureParts {
 
 /**
  * What features add to the app's frame and to one another's pages, which can't import them. `app/features.ts` fills
- * this in before anything is shown.
+ * this in before anything is shown, except for `homeTiles`: `app/homeTiles.ts` adds them when the home page loads.
  */
 export const featureParts: FeatureParts = {
   countUnread: async () => null,

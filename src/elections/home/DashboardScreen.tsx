@@ -55,7 +55,7 @@ export function DashboardScreen() {
   const home = useHome();
   const {elections, heroElection, records, giving, latestResult, unread, refreshing, refresh} = home;
 
-  // As current as `unread`, which the counts in `home.conversations` are not.
+  // Comes from the same store as `unread`, with which it is compared. The counts in `home.conversations` may be older.
   const unreadFromDesk = useChatUnread(({chat}) =>
     home.conversations.reduce((sum, {id}) => sum + (chat?.byConversation?.[id] ?? 0), 0),
   );

@@ -17,7 +17,7 @@ export function useOutlines(elections: readonly Election[] | null) {
 
   const ask = useCallback(async (withinMs?: number) => {
     const role = useAuthStore.getState().user?.role;
-    // For a closed election the list needs only the turnout, which not every role may see.
+    // For a closed election the list needs only the turnout, which the outline has for some roles only.
     const needed = (latest.current ?? []).filter(
       ({status}) => statusOf(status).group !== 'closed' || canSeeLiveTurnout(role),
     );

@@ -76,7 +76,8 @@ async function savedRecord() {
 async function savedChoice() {
   const {answer, at: chosenAt = 0} = (await cachedAnswer(POSTING_KEY)) ?? {};
   const {postingId, beside} = asRecord(answer);
-  // An older version saved no `beside`. With '', the choice ends as soon as another posting's election is live.
+  // `beside` is the stored `firstWhenChosen`. An older version stored none: with '', the choice ends as soon as another
+  // posting's election is live.
   const firstWhenChosen = beside === null ? null : asText(beside);
   return {postingId: textOrNull(postingId), firstWhenChosen, chosenAt};
 }

@@ -82,8 +82,8 @@ export function CanvassHomeScreen() {
 function WalkListRow({list: {id, name, attempted, doorCount, campaign}}: {list: WalkListSummary}) {
   const navigation = useNavigation();
   const doors = useDoors(id);
-  // The server doesn't know of the knocks that wait for signal, and the phone doesn't know whom the office has taken off
-  // the list since the canvasser opened it: she may have knocked at all of their doors.
+  // Show the higher of two counts. The server's lacks the knocks that wait for signal. The phone's may include people
+  // whom the office has taken off the list since the canvasser opened it, so subtract them.
   const removedCount = Math.max(0, doors.length - doorCount);
   const done = Math.max(attempted, progressOf(doors).done - removedCount);
   return (

@@ -9,8 +9,8 @@ const loadedLists = new Map<string, Place[]>();
 const requests = new Map<string, Promise<Place[]>>();
 
 /**
- * Treats a list that the server doesn't offer as an empty one: the member then types the name. Any other refusal may pass,
- * and an empty list stays until the app is closed.
+ * Treats a list that the server doesn't offer as an empty one: the member then types the name. Any other error may be
+ * gone at the next attempt, while an empty list would be kept until the app is closed.
  */
 function emptyWhenMissing(error: unknown): [] {
   if (error instanceof ApiError && (error.status === 404 || error.code === 'module_required')) return [];

@@ -36,7 +36,7 @@ const VOICE_PERCENT = 90;
 /** The width of the ring of ticks around the face. */
 const RING_WIDTH = 34;
 
-/** The check for phones that can't judge a face themselves: the server follows the head, and hears the words. */
+/** The check that the server judges: it follows the member's head, and hears her words. */
 export function ServerCheckScreen() {
   return (
     <FrontCameraGate>

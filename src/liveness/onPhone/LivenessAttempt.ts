@@ -7,7 +7,10 @@ import type {RecordingResult} from '../recording/LivenessRecorder';
 import type {ChallengeWords} from '../words/challengeWords';
 import type {ListenerReport} from '../words/WordListener';
 
-/** When each stage was reached, on the clock of `nowMs`. After a restart, the times are those of the new moves. */
+/**
+ * When each stage was reached, on the clock of `nowMs`. After a restart, all times but `firstBaseline` are those of the new
+ * moves.
+ */
 export interface AttemptMarks {
   firstBaseline: number | null;
   baselineStart: number | null;

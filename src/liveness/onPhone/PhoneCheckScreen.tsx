@@ -33,7 +33,7 @@ const HELP: HelpTexts = {
 };
 
 interface PhoneCheckScreenProps {
-  /** Called if this phone can't judge the moves, so that the server has to. */
+  /** Called if the server has to judge the moves: this phone can't, or the member has chosen it. */
   onVisionUnavailable: () => void;
 }
 

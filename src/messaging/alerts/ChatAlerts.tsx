@@ -73,8 +73,8 @@ export function ChatAlerts() {
       onPushOpen(() => setNewMessage(null)),
       onPushReceived(data => {
         const id = chatPushTarget(data)?.params.id;
-        // While the app is open, the phone shows no notification. This message may be about the open page, so load
-        // that page again: otherwise the member wouldn't see the news.
+        // The phone shows no notification for a message that comes here. It may be about the open page, so load that
+        // page again: otherwise the member wouldn't see the news.
         if (!id) return reloadSoon();
         // This request can wait, since a live update has usually brought the new counts already.
         const owner = currentOwner();

@@ -143,7 +143,7 @@ interface PersonRowProps {
 
 const PersonRow = memo(function PersonRow({person, isSelected, onChoose}: PersonRowProps) {
   const {name, label, isStaff} = person;
-  // The results for the next letters may replace the last ones under the finger. Her message would go to somebody else.
+  // The results for the next letters may replace the last ones under the finger. A tap would choose the wrong person.
   const row = useMoveGuard({whenNew: true});
   return (
     <Pressable

@@ -20,8 +20,8 @@ const files = new Map<string, BuiltFile>(
 );
 
 /**
- * On a weak connection, a larger file would hold up the answers of the servers for seconds. The scripts of the first page
- * are smaller: without credentials, Firefox would load them a second time.
+ * On a weak connection, a larger file would hold up the answers of the servers for seconds. Keep this above the size of
+ * the first page's scripts: Firefox would load those twice if they were requested here without credentials.
  */
 const LARGE_KB = 400;
 
