@@ -44,8 +44,14 @@ const Page = ({hasNote}: {hasNote: boolean}) => (
 
 test('rows accept taps if the browser scrolls to keep them in place when a note above them disappears', async () => {
   const {rerender} = render(<Page hasNote />);
-  screen.getByTestId('page').scrollTop = 400;
-  await new Promise(resolve => setTimeout(resolve, 100));
-  rerender(<Page hasNote={false} />);
-  expect(screen.getByTestId('rows').style.pointerEvents).toBe('');
+  const END = 10_000;
+  for (const scrollTop of [400, END]) {
+    rerender(<Page hasNote />);
+    screen.getByTestId('page').scrollTop = scrollTop;
+    await new Promise(resolve => setTimeout(resolve, 100));
+    rerender(<Page hasNote={false} />);
+    // Often something else on the page changes before the browser draws it.
+    rerender(<Page hasNote={false} />);
+    expect(screen.getByTestId('rows').style.pointerEvents).toBe('');
+  }
 });

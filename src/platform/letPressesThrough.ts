@@ -41,15 +41,34 @@ const drawnAt = new WeakMap<EventTarget, number>();
 const noteScrolling = ({target}: Event) => drawnAt.set(target!, (target as Element).scrollTop);
 window.addEventListener('scroll', noteScrolling, {capture: true, passive: true});
 
-/**
- * Returns how far an element has just moved down because the browser has scrolled by itself. Browsers do so at the end of
- * a page when something there disappears. Elsewhere, they scroll only to keep in place what the member sees.
- */
-function slideOf(element: HTMLElement) {
+/** Returns the area that an element scrolls with. There is none until it is first scrolled. */
+function areaAround(element: HTMLElement) {
   let around = element.parentElement;
   while (around && !drawnAt.has(around)) around = around.parentElement;
-  if (!around || around.scrollTop + around.clientHeight < around.scrollHeight - 1) return 0;
-  return drawnAt.get(around)! - around.scrollTop;
+  return around;
+}
+
+/** How far down an element is: in what surrounds it, and in all that scrolls with it. */
+interface Place {
+  top: number;
+  topInArea: number;
+}
+
+const placeOf = (element: HTMLElement): Place => ({
+  top: element.offsetTop,
+  // The sum of `offsetTop` up to the area would take a slow phone 1 ms for each row.
+  topInArea: element.getBoundingClientRect().top + (areaAround(element)?.scrollTop ?? 0),
+});
+
+/** Returns how far an element has moved on the screen since the browser last drew it. */
+function moveOf(element: HTMLElement, drawn: Place) {
+  const place = placeOf(element);
+  const area = areaAround(element);
+  const isAtEnd = area && area.scrollTop + area.clientHeight >= area.scrollHeight - 1;
+  const scrolledBack = isAtEnd ? drawnAt.get(area)! - area.scrollTop : 0;
+  // When something disappears at the end of a page, the browser scrolls back, and what is above moves down. Elsewhere, it
+  // scrolls by itself only to keep in place what the member sees.
+  return scrolledBack ? place.topInArea - drawn.topInArea + scrolledBack : place.top - drawn.top;
 }
 
 /** True on a covered page. Browsers that skip such a page still tell positions on it, but nobody sees them. */
@@ -62,31 +81,33 @@ const isHidden = (element: HTMLElement) => element.checkVisibility?.() === false
  */
 export function useMoveGuard({whenNew = false} = {}) {
   const rows = useRef<View>(null);
-  /** Null after the page was hidden: nobody has seen how the rows moved meanwhile. */
-  const top = useRef<number | null>(undefined);
+  /** Where the browser last drew the rows. Null after the page was hidden: nobody has seen how they moved meanwhile. */
+  const drawn = useRef<Place | null>(undefined);
   useLayoutEffect(() => {
     const element = elementOf(rows.current);
     // A list without rows may have no element.
     if (!element) return;
     if (isHidden(element)) {
-      if (top.current === undefined) return;
-      top.current = null;
+      if (drawn.current === undefined) return;
+      drawn.current = null;
       // When the page is shown again, the rows may not re-render until a response moves them. The member has then seen
       // them at this position.
       const observer = new ResizeObserver(() => {
-        if (!isHidden(element)) top.current = element.offsetTop;
+        if (!isHidden(element)) drawn.current = placeOf(element);
       });
       observer.observe(element);
       return () => observer.disconnect();
     }
-    const slide = slideOf(element);
-    if (element.offsetTop === top.current && !slide) return;
-    const mustIgnoreTaps =
-      top.current === undefined
-        ? whenNew
-        : top.current !== null && Math.abs(element.offsetTop - top.current + slide) > SLIGHT_MOVE;
+    const mustIgnoreTaps = drawn.current
+      ? Math.abs(moveOf(element, drawn.current)) > SLIGHT_MOVE
+      : drawn.current === undefined && whenNew;
     if (mustIgnoreTaps) letPressesThrough(element);
-    top.current = element.offsetTop;
+    // Not at once: the rows may render again before the browser draws them.
+    const place = placeOf(element);
+    const frame = requestAnimationFrame(() => {
+      drawn.current = place;
+    });
+    return () => cancelAnimationFrame(frame);
   });
   return rows;
 }

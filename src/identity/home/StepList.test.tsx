@@ -6,7 +6,7 @@ import {StepList} from './StepList';
 
 const status = {summary: {rows: []}} as unknown as IdentityStatus;
 
-test('the steps ignore presses just after they have moved far, but not after a slight move', () => {
+test('the steps ignore presses just after they have moved far, but not after a slight move', async () => {
   const below = (height: number) => (
     <View>
       <View style={{height}} />
@@ -18,6 +18,8 @@ test('the steps ignore presses just after they have moved far, but not after a s
     const steps = container.firstElementChild!.lastElementChild!;
     return getComputedStyle(steps).pointerEvents !== 'none';
   };
+  // The browser draws the steps once before they move.
+  await new Promise(requestAnimationFrame);
   rerender(below(110));
   expect(takesPresses()).toBe(true);
   rerender(below(200));
