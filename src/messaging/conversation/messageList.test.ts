@@ -62,6 +62,18 @@ test('a load doesn’t undo a change that was made after it began', () => {
   expect(withNewestPage(list, page(1, 3), 6).messages[1]!.deleted).toBe(false);
 });
 
+test('a deleted message stays deleted when the news that it was written comes late or again', () => {
+  const deleted = message(2, {deleted: true});
+  let list = withNewestPage(NO_MESSAGES, page(1, 2), 0);
+  list = withEvent(list, created(deleted, 'chat.message.updated'), 'c', 1);
+  list = withEvent(list, created(message(2)), 'c', 2);
+  expect(list.messages[1]!.deleted).toBe(true);
+  // The news comes while the page is being loaded.
+  list = withEvent(NO_MESSAGES, created(message(2)), 'c', 4);
+  list = withNewestPage(list, [deleted], 3);
+  expect(list.messages[0]!.deleted).toBe(true);
+});
+
 test.each([
   ['about another conversation', created(message(9, {conversationId: 'other'}))],
   ['without a message', created({id: 7})],

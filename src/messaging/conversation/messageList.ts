@@ -79,7 +79,11 @@ export const withMessage = (list: MessageList, message: ChatMessage, at: number)
   changedAt: new Map([...list.changedAt, [message.id, at]]),
 });
 
-/** Applies a live update. A change to a message that isn't loaded is ignored: its page will bring the new version. */
+/**
+ * Applies a live update. A change to a message that isn't loaded is ignored: its page will bring the new version. The
+ * news of a new message may come late or twice. Lists and pages that already have the message keep their version, in
+ * which it may be deleted.
+ */
 export function withEvent(
   list: MessageList,
   event: LiveEvent,
@@ -90,7 +94,8 @@ export function withEvent(
   const message = readMessage(asRecord(event.payload));
   if (message?.conversationId !== conversationId) return list;
   const isKnown = list.messages.some(({id}) => id === message.id);
-  return isKnown || event.type === 'chat.message.created' ? withMessage(list, message, at) : list;
+  if (event.type === 'chat.message.updated') return isKnown ? withMessage(list, message, at) : list;
+  return isKnown ? list : {...list, messages: mergeMessages(list.messages, [message])};
 }
 
 export const lastFromOthers = (messages: ChatMessage[]) => messages.findLast(({mine}) => !mine);
