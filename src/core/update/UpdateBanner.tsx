@@ -83,8 +83,12 @@ function useInstalling(update: UpdateInfo | null) {
   const install = async () => {
     setPercent(0);
     setProblem(null);
-    if (appUpdatesItself()) setProblem(PROBLEMS[await updateNow({onProgress: setPercent, mayStart})]);
-    else if (!(await openDownload(update?.downloadUrl ?? null))) setProblem('nav.update.openFailed');
+    if (appUpdatesItself()) {
+      const noUpdate = await updateNow({onProgress: setPercent, mayStart});
+      // The organisation may have withdrawn the release. Then this version may vote again.
+      if (noUpdate === 'none') await useUpdateStore.getState().check();
+      setProblem(PROBLEMS[noUpdate]);
+    } else if (!(await openDownload(update?.downloadUrl ?? null))) setProblem('nav.update.openFailed');
     setPercent(null);
   };
   return {install, percent, problem};

@@ -176,7 +176,7 @@ test('a member whose face matches goes on to the ID card, also if the server gra
   await expect.poll(() => route()?.name, longer).toBe('ReVerifyDocument');
 });
 
-test('a member whose version can no longer vote is told so before the checks', async () => {
+test('a member whose version can no longer vote is told so before the checks, until it may vote again', async () => {
   const {server} = await begin();
   const newest = {versionName: '9.0.0', versionCode: 9_000_000, minSupportedVersionCode: 9_000_000};
   server.world.release = {...newest, releaseNotes: ''};
@@ -184,4 +184,8 @@ test('a member whose version can no longer vote is told so before the checks', a
   await useUpdateStore.getState().check();
   await says(/^This version can no longer be used to vote/);
   await screen.findByRole('button', {name: 'Update now'});
+  // The organisation takes the release back.
+  server.world.release = null;
+  await press('button', 'Update now');
+  await expect.poll(() => screen.queryByRole('button', {name: 'Update now'})).toBeNull();
 });
