@@ -1,3 +1,4 @@
+import {toBase64} from '../base64';
 import {readNote, removeNote, writeNote} from './notes';
 import {addTo, type MessageListener, type PushMessage, type PushService} from './PushService';
 
@@ -29,6 +30,16 @@ async function endSubscription() {
   await (await registration?.pushManager.getSubscription())?.unsubscribe();
 }
 
+/**
+ * Ends a subscription that an earlier release made with another public key. The service's client would go on using it,
+ * but the browser accepts only messages signed with that earlier key.
+ */
+async function endSubscriptionWithOtherKey({pushManager}: ServiceWorkerRegistration, publicKey: string) {
+  const key = (await pushManager.getSubscription())?.options.applicationServerKey;
+  const inUrl = (base64: string) => base64.replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '');
+  if (key && inUrl(toBase64(key)) !== inUrl(publicKey)) await endSubscription();
+}
+
 /** The push service that the build names. What it sends is shown by `showPushMessages.ts`. */
 export const webPush: PushService = {
   isAvailable: () => 'serviceWorker' in navigator && 'PushManager' in window,
@@ -49,8 +60,9 @@ export const webPush: PushService = {
     ]);
     const app = getApps()[0] ?? initializeApp(JSON.parse(import.meta.env.VITE_PUSH_SERVICE));
     const serviceWorkerRegistration = await navigator.serviceWorker.ready;
-    const ask = () =>
-      getToken(getMessaging(app), {vapidKey: import.meta.env.VITE_PUSH_KEY, serviceWorkerRegistration});
+    const vapidKey = import.meta.env.VITE_PUSH_KEY;
+    if (vapidKey) await endSubscriptionWithOtherKey(serviceWorkerRegistration, vapidKey);
+    const ask = () => getToken(getMessaging(app), {vapidKey, serviceWorkerRegistration});
     const token = await ask().catch(async error => {
       // The service forgets phones that were offline for long. Its client would ask for the same old token for ever.
       if (!/not found/i.test(error.message)) throw error;
