@@ -1,4 +1,4 @@
-import {cp, readdir, rm, writeFile} from 'node:fs/promises';
+import {cp, readdir, readFile, rm, writeFile} from 'node:fs/promises';
 import {fileURLToPath} from 'node:url';
 import type {Page, Route} from 'playwright';
 import {build, normalizePath} from 'vite';
@@ -88,6 +88,17 @@ test.each([
   await page.context().setOffline(true);
   await restart(page);
   expect(await versionOf(page)).toBe('1.0.2');
+});
+
+test('after a move as the hosting guide describes it, phones leave their copy of the app at its next start', async () => {
+  const page = await newPhoneWith('1.0.1');
+  const guide = await readFile(new URL('../docs/hosting.md', import.meta.url), 'utf8');
+  await writeFile(`${site}sw.js`, /```js\n(.*?)```/s.exec(guide)![1]!);
+  await writeFile(`${site}index.html`, '<title>Moved</title>');
+  await page.reload();
+  await expect.poll(() => page.title()).toBe('Moved');
+  await page.reload();
+  expect(await page.title()).toBe('Moved');
 });
 
 test('a newer version starts at once even if files are requested just as the older one ends', async () => {
