@@ -36,6 +36,8 @@ interface LongListProps<Row> {
    * member is reading. In other lists they may come back when a search is cleared, and the page doesn't scroll.
    */
   fromEnd?: boolean;
+  /** While true, the list doesn't scroll to its end by itself, although `fromEnd` is set. */
+  staysAtStart?: boolean;
   /** Says at first, and at every change, whether the end is in view. For a button that scrolls there. */
   onEndInView?: (isInView: boolean) => void;
   /** What the list holds, for screen readers. */
@@ -56,6 +58,7 @@ function Rows<Row>({
   draw,
   gap = space.sheetGap,
   fromEnd = false,
+  staysAtStart = false,
   onEndInView,
   accessibilityLabel,
   ref,
@@ -84,7 +87,7 @@ function Rows<Row>({
 
   useLayoutEffect(() => acceptBrowserScrollOptions(page.scroller), [page.scroller]);
   const follow = () => {
-    if (isFollowing.current) scrollToEnd();
+    if (isFollowing.current && !staysAtStart) scrollToEnd();
   };
   const latest = useRef({follow, onEndInView});
   useLayoutEffect(() => {

@@ -466,3 +466,25 @@ test('a member who leaves before her photo turns out to be unreadable is told wh
   navigation.navigate('Conversation', {id: sampleConversationId.direct});
   await says(/it may have been sent.*Not saved. The phone may be full./);
 });
+
+test('a long announcement opens at its first line, but a later correction of it shows at once', async () => {
+  const {world, signInAs, trouble} = practice();
+  const conversation = world.conversations.find(({id}) => id === sampleConversationId.news)!;
+  const {id} = conversation;
+  const announcement = world.chatMessages.find(({conversationId}) => conversationId === id)!;
+  announcement.body = `Voting opens on Saturday${'\n'.repeat(100)}The secretary`;
+  const amina = await signInAs('amina');
+  openScreen('Conversation', {id});
+  const text = await says(/^Voting opens on Saturday/);
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(text.getBoundingClientRect().top).toBeGreaterThan(0);
+
+  await expect.poll(() => cachedAnswer(`conversation.${id}`)).toBeTruthy();
+  cleanup();
+  addMessage(world, conversation, amina, {body: 'On Sunday!'});
+  // The phone's saved copy, which shows first, has only the announcement.
+  trouble('slow', {path: `/api/chat/conversations/${id}`, times: 2});
+  openScreen('Conversation', {id});
+  await says(/^Voting opens on Saturday/);
+  await says('On Sunday!');
+});

@@ -173,6 +173,8 @@ function ConversationPage({id}: {id: string}) {
       <LongList
         ref={longList}
         fromEnd
+        // An announcement is often longer than the screen, and its first lines say when and where.
+        staysAtStart={kind === 'ANNOUNCEMENT' && rows.length === 1}
         rows={rows}
         keyOf={keyOf}
         draw={draw}
