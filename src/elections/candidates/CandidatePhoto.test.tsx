@@ -17,8 +17,22 @@ test('a candidate’s photo that failed to load offline loads once the phone is 
   render(
     <CandidatePhoto candidate={{id: 'c1', fullName: 'Neema Achieng', photoUrl: '/gone.jpg'}} size={48} />,
   );
+  await waitFor(() => {
+    window.dispatchEvent(new Event('online'));
+    expect(imageCreated).toHaveBeenCalledTimes(2);
+  });
   await screen.findByText('NA');
-  expect(imageCreated).toHaveBeenCalledTimes(1);
-  window.dispatchEvent(new Event('online'));
-  await waitFor(() => expect(imageCreated).toHaveBeenCalledTimes(2));
+});
+
+test('a candidate’s initials show until her photo has loaded', async () => {
+  const photos: {onload?: (event: object) => void}[] = [];
+  vi.stubGlobal('Image', function SlowImage(this: (typeof photos)[number]) {
+    photos.push(Object.assign(this, {decode: async () => {}}));
+  });
+  render(
+    <CandidatePhoto candidate={{id: 'c1', fullName: 'Neema Achieng', photoUrl: '/slow.jpg'}} size={48} />,
+  );
+  screen.getByText('NA');
+  photos[0]!.onload!({});
+  await waitFor(() => expect(screen.queryByText('NA')).toBeNull());
 });

@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react';
-import {Image} from 'react-native';
+import {Image, View} from 'react-native';
 import {onBackOnline} from '../../platform/Network';
 import {Monogram} from '../../ui';
 import type {Candidate} from '../records';
@@ -13,22 +13,26 @@ interface CandidatePhotoProps {
   color?: string;
 }
 
-/** Shows the candidate's photo, or her initials if there is none or it doesn't load. */
+/** Shows the candidate's photo, or her initials until it has loaded. */
 export function CandidatePhoto({candidate, size, ...colours}: CandidatePhotoProps) {
   const [failedUri, setFailedUri] = useState<string | null>(null);
+  const [loadedUri, setLoadedUri] = useState<string | null>(null);
   // The photo may have failed only because the phone was offline.
   useEffect(() => onBackOnline(() => setFailedUri(null)), []);
   const uri = candidatePhotoOf(candidate);
-  if (!uri || uri === failedUri) {
-    return <Monogram shape="round" size={size} name={candidateNameOf(candidate)} {...colours} />;
-  }
+  const initials = <Monogram shape="round" size={size} name={candidateNameOf(candidate)} {...colours} />;
+  if (!uri || uri === failedUri) return initials;
   return (
-    <Image
-      aria-hidden
-      source={{uri}}
-      resizeMode="cover"
-      onError={() => setFailedUri(uri)}
-      style={{width: size, height: size, borderRadius: size / 2}}
-    />
+    <View style={{width: size, height: size}}>
+      {uri !== loadedUri && initials}
+      <Image
+        aria-hidden
+        source={{uri}}
+        resizeMode="cover"
+        onLoad={() => setLoadedUri(uri)}
+        onError={() => setFailedUri(uri)}
+        style={{position: 'absolute', width: size, height: size, borderRadius: size / 2}}
+      />
+    </View>
   );
 }
