@@ -38,7 +38,8 @@ export async function errorFromResponse(answer: Response, fallback: string): Pro
 function messageFor({status, headers}: Response, code: string | null, serverMessage: string) {
   if (code === 'module_required') return tr('api.notOn');
   if (status === 403 && /^insufficient permissions/i.test(serverMessage)) return tr('api.noAccess');
-  if (status === 429) return tr('api.tooMany', {seconds: headers.get('Retry-After') ?? 30});
+  // Some gateways send a date instead of the number of seconds.
+  if (status === 429) return tr('api.tooMany', {seconds: Number(headers.get('Retry-After')) || 30});
   return serverMessage;
 }
 

@@ -160,12 +160,15 @@ test('a path that refuses renewed tokens too causes one refresh in five minutes;
   expect(session().isAuthenticated).toBe(true);
 });
 
-test('a 429 is reported even if a gateway sends it in plain text', async () => {
+test.each([
+  ['12', 12],
+  ['Sat, 02 Jan 2027 12:00:00 GMT', 30],
+])('a 429 is reported even if a gateway sends it in plain text (%s)', async (after, seconds) => {
   practice();
-  answerWith('/public/geo/counties', () => inPlainText(429, {'Retry-After': '12'}));
+  answerWith('/public/geo/counties', () => inPlainText(429, {'Retry-After': after}));
   expect(await failure(apiClient.getGeoCounties())).toMatchObject({
     status: 429,
-    message: 'Too many requests. Please wait 12 seconds and try again.',
+    message: `Too many requests. Please wait ${seconds} seconds and try again.`,
   });
 });
 
