@@ -5,7 +5,7 @@ import {useRequest} from '../../../core/requests/useRequest';
 import {useT} from '../../../i18n';
 import {fmtKenyanTime} from '../../../i18n/dates';
 import {fmtNum} from '../../../i18n/numbers';
-import {ActionButton, color, Txt, useShortWindow} from '../../../ui';
+import {ActionButton, Txt, useShortWindow} from '../../../ui';
 import {AgentScreen, EmptyPage} from '../AgentScreen';
 import {alertNotSaved} from '../alertNotSaved';
 import {parseCount} from '../forms/figures';
@@ -16,7 +16,7 @@ import '../texts/home';
 import {useAgentJobs, useJob, useOpenedPost, useReport} from '../useAgent';
 import {lastTurnout, stationLine} from '../workflow';
 import {NumberPad} from './NumberPad';
-import {COMPACT_BOX_BELOW, LimitLine, TurnoutBox} from './TurnoutBox';
+import {COMPACT_BOX_BELOW, TurnoutBox, TurnoutLine} from './TurnoutBox';
 
 /** Lets an agent report how many have voted so far at her station. */
 export function AgentTurnoutScreen() {
@@ -74,6 +74,10 @@ export function AgentTurnoutScreen() {
       ? t('agent.turnout.over', {n})
       : t('agent.turnout.registered', {n})
     : null;
+  // The reason of a refusal stays while she types another number. Otherwise, the number pad would move under her finger.
+  const refusal = job?.rejected && !isTooMany && job.error;
+  const text = refusal || limitText;
+  const line = text ? {text, isWrong: isTooMany || text === refusal} : null;
   return (
     <AgentScreen
       title={t('agent.turnout.title')}
@@ -89,14 +93,8 @@ export function AgentTurnoutScreen() {
       }
     >
       <Txt variant="strong">{stationLine(posting)}</Txt>
-      <TurnoutBox voters={voters} isTooMany={isTooMany} job={job} limitText={isShort ? limitText : null} />
-      {/* The reason stays while she types another number. Otherwise, the number pad would move up under her finger. */}
-      {job?.rejected && (
-        <Txt accessibilityRole="alert" color={color.signalDeep}>
-          {job.error}
-        </Txt>
-      )}
-      {limitText && !isShort && <LimitLine text={limitText} isTooMany={isTooMany} />}
+      <TurnoutBox voters={voters} isTooMany={isTooMany} job={job} line={isShort ? line : null} />
+      {line && !isShort && <TurnoutLine {...line} />}
       <NumberPad value={typed} onChange={type} onSubmit={report} />
       {latest && (
         <Txt>

@@ -19,15 +19,15 @@ interface TurnoutBoxProps {
   isTooMany: boolean;
   /** The last turnout that was reported from this page. It may still wait for signal. */
   job: QueueJob | null;
-  /** The line about registered voters, if there is no room for it below the box. */
-  limitText: string | null;
+  /** What else there is to say about the number, if there is no room for it below the box. */
+  line: TurnoutLineProps | null;
 }
 
 /**
  * Shows the number that is being typed. Before the first digit, it shows the last reported number and whether that has
  * arrived, so that the agent needn't scroll to see it.
  */
-export function TurnoutBox({voters, isTooMany, job, limitText}: TurnoutBoxProps) {
+export function TurnoutBox({voters, isTooMany, job, line}: TurnoutBoxProps) {
   const {t} = useT();
   const isShort = useShortWindow(COMPACT_BOX_BELOW);
   const shownJob = voters === null ? job : null;
@@ -43,12 +43,12 @@ export function TurnoutBox({voters, isTooMany, job, limitText}: TurnoutBoxProps)
       style={[styles.box, isShort && styles.short, isTooMany && {borderColor: color.neg}]}
     >
       <View style={isShort && styles.shortWords}>
-        {state ? (
+        {state && !line?.isWrong ? (
           <Txt variant="strong" color={shownJob?.rejected ? color.signalDeep : color.slate}>
             {state}
           </Txt>
-        ) : limitText ? (
-          <LimitLine text={limitText} isTooMany={isTooMany} />
+        ) : line ? (
+          <TurnoutLine {...line} />
         ) : (
           <Txt color={color.slate} align="center">
             {t('agent.turnout.soFar')}
@@ -66,8 +66,15 @@ export function TurnoutBox({voters, isTooMany, job, limitText}: TurnoutBoxProps)
   );
 }
 
-export const LimitLine = ({text, isTooMany}: {text: string; isTooMany: boolean}) => (
-  <Txt accessibilityRole={isTooMany ? 'alert' : undefined} color={isTooMany ? color.signalDeep : color.slate}>
+interface TurnoutLineProps {
+  text: string;
+  /** True if the number was refused or is too high. */
+  isWrong: boolean;
+}
+
+/** Says how many are registered at the station, or why the number is wrong. */
+export const TurnoutLine = ({text, isWrong}: TurnoutLineProps) => (
+  <Txt accessibilityRole={isWrong ? 'alert' : undefined} color={isWrong ? color.signalDeep : color.slate}>
     {text}
   </Txt>
 );
@@ -97,5 +104,6 @@ const styles = StyleSheet.create({
   // The text is beside the number if there is room, otherwise above it.
   shortWords: {flex: 1, minWidth: 100},
   number: {fontSize: 52, lineHeight: 62, fontVariant: ['tabular-nums']},
-  shortNumber: {fontSize: 36, lineHeight: 42},
+  // As wide as three digits. Otherwise, the text beside it could wrap anew while the agent types, and move the number pad.
+  shortNumber: {fontSize: 36, lineHeight: 42, minWidth: 66, textAlign: 'right'},
 });

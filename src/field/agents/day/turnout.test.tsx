@@ -77,16 +77,17 @@ test('once a refused turnout is corrected, home no longer says that a report was
 });
 
 test('an agent who quickly types another number after a refused turnout loses no digit', async () => {
-  await page.viewport(360, 640);
+  await page.viewport(360, 560);
   const server = practice();
   await server.signInAs('amina');
-  await agent().load();
-  openScreen('AgentTurnout');
+  openApp();
+  await press('button', 'Agent mode');
+  await press('button', /^Turnout, /);
   server.trouble('403', {path: '/api/monitoring'});
   await press('button', '9');
   await press('button', 'Send');
-  await says('Not accepted');
-  // The reason has moved the number pad, which ignores taps for a moment.
+  await screen.findByLabelText('9 voters. Not accepted');
+  // A reason of several lines moves the number pad, which then ignores taps for a moment.
   await new Promise(resolve => setTimeout(resolve, 500));
   const keys = ['1', '9', '2'].map(name => screen.getByRole('button', {name}).getBoundingClientRect());
   for (const {x, y} of keys) {
@@ -94,4 +95,5 @@ test('an agent who quickly types another number after a refused turnout loses no
     await new Promise(resolve => setTimeout(resolve, 100));
   }
   await screen.findByLabelText('192 voters');
+  await expect.element(page.getByLabelText('0', {exact: true})).toBeInViewport({ratio: 0.8});
 });
