@@ -1,10 +1,11 @@
 import {StackActions} from '@react-navigation/native';
 import {cleanup, fireEvent, screen, waitFor, within} from '@testing-library/react';
+import {AccessibilityInfo} from 'react-native';
 import {expect, onTestFinished, test, vi} from 'vitest';
 import {userEvent} from 'vitest/browser';
 import {publish} from '../../../server/liveUpdates';
 import {addMessage, markReadUpTo} from '../../../server/messaging/conversations';
-import {publishNewMessage, publishReadMark} from '../../../server/messaging/publish';
+import {publishMessage, publishNewMessage, publishReadMark} from '../../../server/messaging/publish';
 import {sampleConversationId} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import {field, hears, openScreen, press, pressUntil, says} from '../../app/testing';
@@ -335,6 +336,23 @@ test('when the newest load fails, a late response to an older one doesn’t stop
     return screen.queryByText('Bring your card');
   };
   await expect.poll(shownLater).not.toBeNull();
+});
+
+test('a deleted message isn’t announced when the news that it was written comes late', async () => {
+  const {world, signInAs} = practice();
+  await signInAs('amina');
+  const conversation = world.conversations.find(({id}) => id === sampleConversationId.direct)!;
+  const message = world.chatMessages.findLast(({conversationId}) => conversationId === conversation.id)!;
+  message.gone = 'deleted';
+  openScreen('Conversation', {id: conversation.id});
+  await says('Message deleted');
+  await vi.waitUntil(isLive);
+  const announced = vi.spyOn(AccessibilityInfo, 'announceForAccessibility');
+  publishMessage(world, conversation, 'chat.message.created', {...message, gone: null});
+  const esther = world.members.find(({profile}) => profile.id === message.senderId)!;
+  publishNewMessage(world, conversation, addMessage(world, conversation, esther, {body: 'Unakuja?'}), esther);
+  await hears('Unakuja?');
+  expect(announced).toHaveBeenCalledOnce();
 });
 
 test('the error about earlier messages disappears once they are loaded', async () => {

@@ -49,6 +49,8 @@ const readAnswer = (answer: unknown) => {
 /** Loads a conversation with its messages, and keeps it current while the member looks at it. */
 export function useConversation(id: string) {
   const [list, setList] = useState<MessageList>(NO_MESSAGES);
+  const latestList = useRef(list);
+  latestList.current = list;
   /** The newest load, until it succeeds. Until then the page polls, because live updates bring only new messages. */
   const pendingLoad = useRef<number | null>(null);
   const remote = useCachedRemote(
@@ -89,7 +91,8 @@ export function useConversation(id: string) {
       const onEvent = (event: LiveEvent) => {
         const at = ++moment;
         setList(shown => withEvent(shown, event, id, at));
-        if (event.type === 'chat.message.created') announce(readMessage(event.payload));
+        const isNew = event.type === 'chat.message.created';
+        if (isNew) announceNew(readMessage(event.payload), latestList.current);
         else if (!isReadOnlyAnnouncement.current) throttledRefresh.request();
         // Every member may have an announcement open, so each phone loads it at a random time. When somebody reads it,
         // other phones don't load it at all: only its writers see how many have read it.
@@ -129,9 +132,12 @@ export function useConversation(id: string) {
   };
 }
 
-/** Announces one message. If the list were a live region, every row that scrolls into view would be read. */
-function announce(message: ChatMessage | null) {
-  if (!message || message.mine) return;
+/**
+ * Announces one message, unless the list has it already: it may be deleted there. If the list were a live region, every row
+ * that scrolls into view would be read.
+ */
+function announceNew(message: ChatMessage | null, {messages}: MessageList) {
+  if (!message || message.mine || messages.some(({id}) => id === message.id)) return;
   const name = message.sender?.name ?? tr('chat.member');
   const text = previewOf(message.body, message.attachments);
   AccessibilityInfo.announceForAccessibility(tr('chat.a11y.newFrom', {name, text}));
