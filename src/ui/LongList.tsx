@@ -36,7 +36,10 @@ interface LongListProps<Row> {
    * member is reading. In other lists they may come back when a search is cleared, and the page doesn't scroll.
    */
   fromEnd?: boolean;
-  /** While true, the list doesn't scroll to its end by itself, although `fromEnd` is set. */
+  /**
+   * While true, the list doesn't scroll to its end by itself, although `fromEnd` is set. It scrolls there with the next new
+   * row, unless the member has begun to scroll.
+   */
   staysAtStart?: boolean;
   /** Says at first, and at every change, whether the end is in view. For a button that scrolls there. */
   onEndInView?: (isInView: boolean) => void;
@@ -132,6 +135,7 @@ function Rows<Row>({
           keepMounted={focusedIndex < 0 ? undefined : [focusedIndex]}
           onScroll={() => {
             if (isAtEnd(page.scroller)) isFollowing.current = fromEnd;
+            else if (staysAtStart) isFollowing.current = false;
           }}
           onResize={() => latest.current.follow()}
         >

@@ -485,24 +485,45 @@ test('a member who leaves before her photo turns out to be unreadable is told wh
   await says(/it may have been sent.*Not saved. The phone may be full./);
 });
 
-test('a long announcement opens at its first line, but a later correction of it shows at once', async () => {
-  const {world, signInAs, trouble} = practice();
-  const conversation = world.conversations.find(({id}) => id === sampleConversationId.news)!;
+/** Opens an announcement that is longer than the screen, and returns its text. */
+async function openLongAnnouncement() {
+  const server = practice();
+  const conversation = server.world.conversations.find(({id}) => id === sampleConversationId.news)!;
   const {id} = conversation;
-  const announcement = world.chatMessages.find(({conversationId}) => conversationId === id)!;
+  const announcement = server.world.chatMessages.find(({conversationId}) => conversationId === id)!;
   announcement.body = `Voting opens on Saturday${'\n'.repeat(100)}The secretary`;
-  const amina = await signInAs('amina');
+  const khadija = server.world.members.find(({profile}) => profile.id === announcement.senderId)!;
+  await server.signInAs('amina');
   openScreen('Conversation', {id});
   const text = await says(/^Voting opens on Saturday/);
   await new Promise(resolve => setTimeout(resolve, 300));
+  return {...server, conversation, khadija, text};
+}
+
+test('a long announcement opens at its first line, but a later correction of it shows at once', async () => {
+  const {world, trouble, conversation, khadija, text} = await openLongAnnouncement();
+  const {id} = conversation;
   expect(text.getBoundingClientRect().top).toBeGreaterThan(0);
 
   await expect.poll(() => cachedAnswer(`conversation.${id}`)).toBeTruthy();
   cleanup();
-  addMessage(world, conversation, amina, {body: 'On Sunday!'});
+  addMessage(world, conversation, khadija, {body: 'On Sunday!'});
   // The phone's saved copy, which shows first, has only the announcement.
   trouble('slow', {path: `/api/chat/conversations/${id}`, times: 2});
   openScreen('Conversation', {id});
   await says(/^Voting opens on Saturday/);
   await says('On Sunday!');
+});
+
+test('a member who is reading a long announcement keeps her line when another message comes', async () => {
+  const {world, conversation, khadija, text} = await openLongAnnouncement();
+  await vi.waitUntil(isLive);
+  let scroller = text.parentElement!;
+  while (!/auto|scroll/.test(getComputedStyle(scroller).overflowY)) scroller = scroller.parentElement!;
+  scroller.scrollTop = 200;
+  await new Promise(resolve => setTimeout(resolve, 100));
+  publishNewMessage(world, conversation, addMessage(world, conversation, khadija, {body: 'Thanks'}), khadija);
+  await hears('Thanks');
+  await new Promise(resolve => setTimeout(resolve, 300));
+  expect(scroller.scrollTop).toBe(200);
 });
