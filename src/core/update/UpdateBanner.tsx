@@ -85,9 +85,9 @@ function useInstalling(update: UpdateInfo | null) {
     setProblem(null);
     if (appUpdatesItself()) {
       const noUpdate = await updateNow({onProgress: setPercent, mayStart});
-      // The organisation may have withdrawn the release. Then this version may vote again.
-      if (noUpdate === 'none') await useUpdateStore.getState().check();
       setProblem(PROBLEMS[noUpdate]);
+      // The organisation may have withdrawn the release. Then this version may vote again.
+      if (noUpdate === 'none') void useUpdateStore.getState().check();
     } else if (!(await openDownload(update?.downloadUrl ?? null))) setProblem('nav.update.openFailed');
     setPercent(null);
   };
