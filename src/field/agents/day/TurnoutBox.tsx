@@ -74,7 +74,12 @@ interface TurnoutLineProps {
 
 /** Says how many are registered at the station, or why the number is wrong. */
 export const TurnoutLine = ({text, isWrong}: TurnoutLineProps) => (
-  <Txt accessibilityRole={isWrong ? 'alert' : undefined} color={isWrong ? color.signalDeep : color.slate}>
+  <Txt
+    // The reason of a refusal may come while the agent types. In small letters, it hardly moves the number pad.
+    variant={isWrong ? 'small' : 'body'}
+    accessibilityRole={isWrong ? 'alert' : undefined}
+    color={isWrong ? color.signalDeep : color.slate}
+  >
     {text}
   </Txt>
 );
