@@ -74,10 +74,10 @@ export function AgentTurnoutScreen() {
       ? t('agent.turnout.over', {n})
       : t('agent.turnout.registered', {n})
     : null;
-  // The reason of a refusal stays while she types another number. Otherwise, the number pad would move under her finger.
-  const refusal = job?.rejected && !isTooMany && job.error;
-  const text = refusal || limitText;
-  const line = text ? {text, isWrong: isTooMany || text === refusal} : null;
+  // The reason of a refusal takes the place of the limit. If it stood in a place of its own, the number pad would move up at
+  // the first digit of another number, and ignore the next ones.
+  const refusal = voters === null && job?.rejected ? job.error : null;
+  const line = {text: refusal ?? limitText, isWrong: isTooMany || refusal !== null};
   return (
     <AgentScreen
       title={t('agent.turnout.title')}
@@ -94,7 +94,7 @@ export function AgentTurnoutScreen() {
     >
       <Txt variant="strong">{stationLine(posting)}</Txt>
       <TurnoutBox voters={voters} isTooMany={isTooMany} job={job} line={isShort ? line : null} />
-      {line && !isShort && <TurnoutLine {...line} />}
+      {!isShort && <TurnoutLine {...line} />}
       <NumberPad value={typed} onChange={type} onSubmit={report} />
       {latest && (
         <Txt>

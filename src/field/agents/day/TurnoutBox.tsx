@@ -3,7 +3,7 @@ import type {QueueJob} from '../../../core/queue/jobQueue';
 import {asNumber} from '../../../core/readers';
 import {useT} from '../../../i18n';
 import {fmtNum} from '../../../i18n/numbers';
-import {color, space, Txt, useShortWindow} from '../../../ui';
+import {color, space, Txt, type, useShortWindow} from '../../../ui';
 import {jobWords} from '../../sending/jobWords';
 import {useAnnouncedState} from '../../sending/useAnnouncedState';
 import '../texts/day';
@@ -43,11 +43,13 @@ export function TurnoutBox({voters, isTooMany, job, line}: TurnoutBoxProps) {
       style={[styles.box, isShort && styles.short, isTooMany && {borderColor: color.neg}]}
     >
       <View style={isShort && styles.shortWords}>
-        {state && !line?.isWrong ? (
+        {state && line?.isWrong ? (
+          <TurnoutLine isWrong text={`${state}. ${line.text}`} />
+        ) : state ? (
           <Txt variant="strong" color={shownJob?.rejected ? color.signalDeep : color.slate}>
             {state}
           </Txt>
-        ) : line ? (
+        ) : line?.text ? (
           <TurnoutLine {...line} />
         ) : (
           <Txt color={color.slate} align="center">
@@ -67,7 +69,7 @@ export function TurnoutBox({voters, isTooMany, job, line}: TurnoutBoxProps) {
 }
 
 interface TurnoutLineProps {
-  text: string;
+  text: string | null;
   /** True if the number was refused or is too high. */
   isWrong: boolean;
 }
@@ -75,10 +77,11 @@ interface TurnoutLineProps {
 /** Says how many are registered at the station, or why the number is wrong. */
 export const TurnoutLine = ({text, isWrong}: TurnoutLineProps) => (
   <Txt
-    // The reason of a refusal may come while the agent types. In small letters, it hardly moves the number pad.
+    // In small letters, a long reason is hardly higher than the line that takes its place.
     variant={isWrong ? 'small' : 'body'}
     accessibilityRole={isWrong ? 'alert' : undefined}
     color={isWrong ? color.signalDeep : color.slate}
+    style={{minHeight: type.body.lineHeight}}
   >
     {text}
   </Txt>
@@ -109,6 +112,5 @@ const styles = StyleSheet.create({
   // The text is beside the number if there is room, otherwise above it.
   shortWords: {flex: 1, minWidth: 100},
   number: {fontSize: 52, lineHeight: 62, fontVariant: ['tabular-nums']},
-  // As wide as three digits. Otherwise, the text beside it could wrap anew while the agent types, and move the number pad.
-  shortNumber: {fontSize: 36, lineHeight: 42, minWidth: 66, textAlign: 'right'},
+  shortNumber: {fontSize: 36, lineHeight: 42},
 });
