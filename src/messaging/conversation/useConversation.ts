@@ -9,7 +9,7 @@ import {useRefreshOnFocus} from '../../core/requests/useRefreshOnFocus';
 import {tr} from '../../i18n';
 import {useIsScreenVisible} from '../../platform/useIsScreenVisible';
 import {chatApi} from '../chatApi';
-import {previewOf} from '../messageRules';
+import {deletedNotice, previewOf} from '../messageRules';
 import {POLL_MS} from '../polling';
 import {type ChatMessage, readConversation, readMessage, readMessages} from '../records';
 import {useChatUnread} from '../unreadCounts';
@@ -133,11 +133,13 @@ export function useConversation(id: string) {
 }
 
 /**
- * Announces one message, unless the list has it already: it may be deleted there. If the list were a live region, every row
- * that scrolls into view would be read.
+ * Announces one message, unless it is deleted already. If the list were a live region, every row that scrolls into view
+ * would be read.
  */
 function announceNew(message: ChatMessage | null, {messages}: MessageList) {
-  if (!message || message.mine || messages.some(({id}) => id === message.id)) return;
+  if (!message || message.mine) return;
+  const known = messages.find(({id}) => id === message.id);
+  if (known && deletedNotice(known)) return;
   const name = message.sender?.name ?? tr('chat.member');
   const text = previewOf(message.body, message.attachments);
   AccessibilityInfo.announceForAccessibility(tr('chat.a11y.newFrom', {name, text}));
