@@ -39,7 +39,7 @@ export function TurnoutBox({voters, isTooMany, job, line}: TurnoutBoxProps) {
   return (
     <View
       accessible
-      accessibilityLabel={spoken}
+      accessibilityLabel={state && line?.isWrong ? `${spoken}. ${line.text}` : spoken}
       style={[styles.box, isShort && styles.short, isTooMany && {borderColor: color.neg}]}
     >
       <View style={isShort && styles.shortWords}>

@@ -86,7 +86,7 @@ test('an agent who quickly types another number after a refused turnout loses no
   server.trouble('403', {path: '/api/monitoring'});
   await press('button', '9');
   await press('button', 'Send');
-  await screen.findByLabelText('9 voters. Not accepted');
+  await screen.findByLabelText(/^9 voters. Not accepted. \w/);
   // A reason of several lines moves the number pad, which then ignores taps for a moment.
   await new Promise(resolve => setTimeout(resolve, 500));
   const keys = ['1', '9', '2'].map(name => screen.getByRole('button', {name}).getBoundingClientRect());
