@@ -4,6 +4,8 @@ import {SHORT_GUARD_MS} from './doubleTapGuard';
 import {elementOf} from './elementOf';
 
 const timers = new WeakMap<HTMLElement, ReturnType<typeof setTimeout>>();
+/** What has appeared or moved since the last touch. */
+const movedSinceTouch = new Set<HTMLElement>();
 
 /**
  * Makes an element ignore taps for a moment, because it has appeared or moved by itself. A tap in that moment was meant
@@ -11,20 +13,22 @@ const timers = new WeakMap<HTMLElement, ReturnType<typeof setTimeout>>();
  */
 export function letPressesThrough(element: HTMLElement) {
   ignoreTaps(element);
-  // A slow finger may still be down when this moment is over. Its press was meant for what was there before, too. Only a
-  // finger that touches the screen later means this element.
-  const listening = new AbortController();
-  const options = {capture: true, signal: listening.signal};
-  const onLifted = () => {
-    listening.abort();
-    ignoreTaps(element);
-  };
-  const onTouch = () => {
-    if (element.style.pointerEvents !== 'none') listening.abort();
-  };
-  window.addEventListener('pointerup', onLifted, options);
-  window.addEventListener('pointerdown', onTouch, options);
+  movedSinceTouch.add(element);
 }
+
+// A slow finger may still be down when that moment is over. Its press was meant for what was there before, too. Only a
+// finger that touches the screen later means this element.
+const onTouch = () => {
+  for (const element of movedSinceTouch) {
+    if (element.style.pointerEvents !== 'none') movedSinceTouch.delete(element);
+  }
+};
+const onLifted = () => {
+  movedSinceTouch.forEach(ignoreTaps);
+  movedSinceTouch.clear();
+};
+window.addEventListener('pointerdown', onTouch, {capture: true});
+window.addEventListener('pointerup', onLifted, {capture: true});
 
 function ignoreTaps(element: HTMLElement) {
   clearTimeout(timers.get(element));
