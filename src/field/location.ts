@@ -1,6 +1,8 @@
 import {AppState, PermissionsAndroid} from 'react-native';
 import {now} from '../core/clock';
+import {signedInMemberId} from '../core/session/signedInMemberId';
 import {withTimeout} from '../core/withTimeout';
+import {AsyncStorage} from '../platform/AsyncStorage';
 import {currentPosition, type Position} from '../platform/Location';
 
 /** Where the member was at the moment of a report. */
@@ -17,6 +19,13 @@ export const FIX_TIMEOUT_MS = 20_000;
 const GUARD_MS = FIX_TIMEOUT_MS + 2000;
 const MAX_AGE_MS = 10_000;
 const {ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION} = PermissionsAndroid.PERMISSIONS;
+/** The member's last answer to the browser's question. Some browsers forget a yes: iPhones, for one, at each start. */
+const answerKey = () => `qm.location.answer.v1.${signedInMemberId()}`;
+
+const saveAnswer = (isYes: boolean) =>
+  AsyncStorage.setItem(answerKey(), isYes ? 'yes' : 'no').catch(() => {});
+
+const hasSaidYes = async () => (await AsyncStorage.getItem(answerKey()).catch(() => null)) === 'yes';
 
 async function isAllowed() {
   try {
@@ -40,10 +49,16 @@ function readFix({latitude, longitude, accuracy, timestamp}: Position): Location
   };
 }
 
-/** Returns the phone's location, or null if it can't be found: reports work without. Never asks for permission. */
+/**
+ * Returns the phone's location, or null if it can't be found: reports work without. A browser that has forgotten the
+ * member's yes asks her again. Nobody else is asked.
+ */
 export async function getLocation(): Promise<LocationFix | null> {
-  if (!(await isAllowed())) return null;
+  if (!(await isAllowed()) && !(await hasSaidYes())) return null;
   const position = currentPosition({timeoutMs: FIX_TIMEOUT_MS, maxAgeMs: MAX_AGE_MS});
+  position.catch(async ({code}) => {
+    if (code === GeolocationPositionError.PERMISSION_DENIED) await saveAnswer(false);
+  });
   return withTimeout(GUARD_MS, position.then(readFix), null);
 }
 
@@ -62,10 +77,11 @@ export function getLocationUnlessHidden() {
 
 /** Asks for permission to use the location. Call it once the member has read why. Returns whether it is allowed. */
 export async function requestLocationPermission(): Promise<boolean> {
-  if (await isAllowed()) return true;
   try {
     const answers = await PermissionsAndroid.requestMultiple([ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION]);
-    return Object.values(answers).includes(PermissionsAndroid.RESULTS.GRANTED);
+    const isYes = Object.values(answers).includes(PermissionsAndroid.RESULTS.GRANTED);
+    await saveAnswer(isYes);
+    return isYes;
   } catch {
     return false;
   }

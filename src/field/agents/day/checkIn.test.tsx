@@ -41,3 +41,27 @@ test('a check-in that is waiting for the location is saved without it when the a
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => listMyJobs('mon.checkin')[0]?.fields).toMatchObject({kind: 'LEFT', lat: null});
 });
+
+test('on a phone that forgets her yes, an agent’s check-ins carry her location until she refuses', async () => {
+  const server = practice();
+  await server.signInAs('amina');
+  await agent().load();
+  await AsyncStorage.removeItem(LOCATION_EXPLAINED_KEY);
+  vi.spyOn(PermissionsAndroid, 'check').mockResolvedValue(false);
+  const locate = vi.spyOn(navigator.geolocation, 'getCurrentPosition');
+  locate.mockImplementation(found =>
+    found({coords: {latitude: -1.26, longitude: 36.74}} as GeolocationPosition),
+  );
+  openScreen('AgentCheckIn');
+  await press('button', 'Continue');
+  const checkIn = async (name: RegExp, fields: object) => {
+    await press('button', name);
+    await expect.poll(() => listMyJobs('mon.checkin')[0]?.fields).toMatchObject(fields);
+  };
+  await checkIn(/^Opened/, {kind: 'OPENED', lat: -1.26});
+  locate.mockImplementation((_, failed) => failed?.({code: 1} as GeolocationPositionError));
+  await checkIn(/^Closed/, {kind: 'CLOSED', lat: null});
+  locate.mockClear();
+  await checkIn(/^Left/, {kind: 'LEFT', lat: null});
+  expect(locate).not.toHaveBeenCalled();
+});
