@@ -16,6 +16,8 @@ beforeAll(async () => {
 interface Run {
   person?: Person;
   glasses?: Lenses;
+  /** How bright the picture is, as a share of daylight's. */
+  light?: number;
   /** Time between two frames: 118 on a good phone, several times that on a slow one. */
   periodMs?: number;
   /** Returns the move that the person makes when she is asked for one; by default, she makes the one asked for. */
@@ -40,10 +42,11 @@ const POSES: Record<Challenge, [yaw: number, pitch: number]> = {
 };
 
 /** Returns the picture as the preview shows it. */
-function mirrored(canvas: HTMLCanvasElement): OffscreenCanvas {
+function mirrored(canvas: HTMLCanvasElement, light: number): OffscreenCanvas {
   const picture = new OffscreenCanvas(SIDE, SIDE);
   const context = picture.getContext('2d', {willReadFrequently: true})!;
   context.scale(-1, 1);
+  context.filter = `brightness(${light})`;
   context.drawImage(canvas, -SIDE, 0);
   return picture;
 }
@@ -52,6 +55,7 @@ async function run(challenges: Challenge[], options: Run = {}) {
   const {
     person = 'amani',
     glasses,
+    light = 1,
     periodMs = 118,
     reactTo = asked => asked,
     meanwhile,
@@ -78,7 +82,7 @@ async function run(challenges: Challenge[], options: Run = {}) {
     const blinkingMs = t - askedAt - REACTION_MS;
     head.eyes(move === 'BLINK' && blinkingMs % 2000 < SHUT_MS ? 0 : 1);
     meanwhile?.(head, t);
-    const faces = tracker.detect(withoutColours(mirrored(head.draw())), SIDE).map(toFaceObservation);
+    const faces = tracker.detect(withoutColours(mirrored(head.draw(), light)), SIDE).map(toFaceObservation);
     const events = engine.push({t, imageWidth: SIDE, imageHeight: SIDE, faces});
     if (events.some(({type}) => type === 'baselineDone')) engine.setRecordingOrigin(t);
   }
@@ -120,6 +124,12 @@ test.each<[Person, Lenses]>([
   },
   60_000,
 );
+
+test('the blink of a dark face counts by the light of a lamp', async () => {
+  expect(await run(['BLINK'], {person: 'baraka', light: 0.15, longestMs: 5000})).toMatchObject({
+    passes: true,
+  });
+}, 60_000);
 
 test('a member who first turns the wrong way can still pass', async () => {
   const reactTo = (asked: Challenge, msSinceAsked: number) =>

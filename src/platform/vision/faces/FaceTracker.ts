@@ -31,6 +31,8 @@ const MIN_SIDE_FOR_PORTRAITS = 600;
 const SIDE = 192;
 /** The finder answers once for each cell of a grid this wide. */
 const CELLS = 48;
+/** From 0 (black) to 1. */
+const MIDDLE_GREY = 0.45;
 
 /** Follows each face from picture to picture and searches the whole picture only now and then. */
 export class FaceTracker {
@@ -123,7 +125,7 @@ export class FaceTracker {
   /** Searches a square of the picture. */
   private findIn(whole: Region): Region[] {
     const {size} = whole;
-    const {boxes, scores} = this.finder.run(this.cut(whole, -1), [1, SIDE, SIDE, 3]);
+    const {boxes, scores} = this.finder.run(this.cut(whole, 'finder'), [1, SIDE, SIDE, 3]);
     const found: (Region & {score: number})[] = [];
     scores.forEach((score, cell) => {
       if (score < 0) return; // probably no face
@@ -144,7 +146,7 @@ export class FaceTracker {
   }
 
   private read(region: Region): {region: Region; face: Omit<DetectedFace, 'trackingId'>} | null {
-    const {points, features, face} = this.mesh.run(this.cut(region, 0), [1, SIDE, SIDE, 3]);
+    const {points, features, face} = this.mesh.run(this.cut(region, 'mesh'), [1, SIDE, SIDE, 3]);
     if ((face[0] ?? 0) < 0) return null;
     const scale = region.size / SIDE;
     const [cos, sin] = [Math.cos(region.angle) * scale, Math.sin(region.angle) * scale];
@@ -178,11 +180,8 @@ export class FaceTracker {
     };
   }
 
-  /**
-   * Returns a region as the networks' input, in which `black` stands for black and 1 for white. They expect colours, but
-   * grey is enough.
-   */
-  private cut({x, y, size, angle}: Region, black: number): Float32Array {
+  /** Returns a region as a network's input. The networks expect colours, but grey is enough. */
+  private cut({x, y, size, angle}: Region, network: 'finder' | 'mesh'): Float32Array {
     const [right, down] = [(Math.cos(angle) * size) / 2, (Math.sin(angle) * size) / 2];
     const ends: [Place, Place] = [
       {x: x - right, y: y - down},
@@ -192,6 +191,8 @@ export class FaceTracker {
     light.fill(0);
     // Faces need no more samples: with more, this would take as long as the network itself.
     cutLevel(this.picture, ends, {width: SIDE, height: SIDE, margin: 0, mostSamples: 2}, light);
+    if (network === 'mesh') lighten(light);
+    const black = network === 'mesh' ? 0 : -1; // white is 1 for both
     for (let from = 0, to = 0; from < light.length; from++) {
       const shade = black + light[from]! * (1 - black);
       colours[to++] = shade;
@@ -200,6 +201,22 @@ export class FaceTracker {
     }
     return colours;
   }
+}
+
+/**
+ * Lightens the face in the middle of a square to middle grey, if it's darker. By lamplight or before a bright window, the
+ * networks would take the closed eyes of a dark face for open ones.
+ */
+function lighten(square: Float32Array): void {
+  const [start, end] = [SIDE / 3, (SIDE * 2) / 3];
+  let sum = 0;
+  for (let row = start; row < end; row++) {
+    for (let column = start; column < end; column++) sum += square[row * SIDE + column]!;
+  }
+  const mean = sum / (end - start) ** 2;
+  if (mean >= MIDDLE_GREY) return;
+  const power = Math.log(MIDDLE_GREY) / Math.log(mean);
+  for (let i = 0; i < square.length; i++) square[i] = square[i]! ** power;
 }
 
 function sameFace(a: Region, b: Region): boolean {
