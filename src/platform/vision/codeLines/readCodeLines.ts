@@ -29,8 +29,8 @@ const MIN_LEAD = {
   line: 5,
   /** For each character. Below this, the line is read again from a sharper picture. */
   certain: 7,
-  /** For each letter of the names. */
-  name: 2.5,
+  /** For each character of the card's number and of the names. */
+  exact: 2.5,
 };
 const STRIP = {width: 640, height: 32, margin: 20};
 
@@ -48,8 +48,9 @@ export async function readCodeLines(photo: GreyPicture): Promise<TextLine[]> {
     if (certaintyOf(enlarged) > certaintyOf(lines)) lines = enlarged;
   }
   return lines.flatMap(({characters, y}, row) => {
-    // Check digits reveal a misread number, but nothing reveals a misread name.
-    if (row === 2 && lowestLead(characters) < MIN_LEAD.name) return [];
+    // Check digits miss some misread card numbers, and nothing reveals a misread name.
+    const exact = [characters.slice(5, 15), [], characters][row]!;
+    if (exact.some(({lead}) => lead < MIN_LEAD.exact)) return [];
     return {text: characters.map(({character}) => character).join(''), y};
   });
 }
@@ -103,7 +104,7 @@ function findEnds(finder: NeuralNetwork<'values'>, photo: GreyPicture, width: nu
   const height = Math.ceil((photo.height * scale) / 16) * 16;
   const input = new Float32Array(width * height);
   shrink(photo, width, input);
-  const {values} = finder.run(input, [1, height, width, 1]);
+  const {values} = finder.run(brightened(input), [1, height, width, 1]);
   const points = Array.from({length: MAPS}, (_, map) => peak(values, map, width / 4));
   if (!points.every(point => point !== null)) return null;
   const [a, b, c, d, e, f] = points.map(({x, y}) => ({x: (x * 4) / scale, y: (y * 4) / scale}));
@@ -112,6 +113,15 @@ function findEnds(finder: NeuralNetwork<'values'>, photo: GreyPicture, width: nu
     [c!, d!],
     [e!, f!],
   ];
+}
+
+/** Returns the picture as bright as by day. In a dim one, the finder places the lines' ends a little off. */
+function brightened(picture: Float32Array): Float32Array {
+  const sample = picture.filter((_, i) => i % 61 === 0).sort();
+  // Some of the picture may be brighter than the card: a lamp, or its reflection.
+  const paper = Math.max(0.02, sample[Math.floor(0.95 * sample.length)]!);
+  const gain = Math.max(1, 0.9 / paper);
+  return picture.map(grey => grey * gain);
 }
 
 /** Returns the likeliest place in a heatmap, or null. */
