@@ -15,6 +15,15 @@ test('both the face and the portrait on a card beside it are found', async () =>
   expect(portrait!.width / member!.width).toBeCloseTo(0.18, 1);
 });
 
+test('a face that almost fills the picture is found', async () => {
+  const tracker = await FaceTracker.load();
+  const head = await SpecimenHead.open('amani', 480, 480);
+  head.distance(0.6);
+  const [face] = tracker.detect(withoutColours(await createImageBitmap(head.draw())));
+  head.close();
+  expect(face!.width / 480).toBeCloseTo(0.87, 1);
+});
+
 test('the tilt and turn of a head are measured to within three degrees, compared with the straight face', {
   timeout: 90_000,
 }, async () => {

@@ -113,9 +113,13 @@ export class FaceTracker {
   private find(): Region[] {
     const {width, height} = this.picture;
     const size = Math.max(width, height);
-    const found = this.findIn({x: width / 2, y: height / 2, size, angle: 0});
+    const middle = {x: width / 2, y: height / 2, angle: 0};
+    const found = this.findIn({...middle, size});
     const [face] = found;
-    if (!face || found.length > 1 || !this.findsPortraits) return found;
+    // The finder misses a face that fills its square, and many dim ones. It finds them in a larger square, but there, what
+    // is small is seldom a face.
+    if (!face) return this.findIn({...middle, size: size * 2}).filter(large => large.size > size / 3);
+    if (found.length > 1 || !this.findsPortraits) return found;
     const beside = [-1, 1].flatMap(side =>
       this.findIn({x: face.x + side * face.size, y: face.y, size: face.size * 1.5, angle: 0}),
     );
