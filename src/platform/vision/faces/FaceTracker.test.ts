@@ -5,12 +5,20 @@ import {FaceTracker} from './FaceTracker';
 
 const NOTHING = withoutColours(new OffscreenCanvas(8, 8));
 
-test('both the face and the portrait on a card beside it are found', async () => {
+test.each([
+  [720, 960, 1],
+  [480, 540, 1],
+  [720, 960, 0.1],
+])('a face and its portrait on a card are found: %d × %d pixels, light %d', async (width, height, light) => {
   const tracker = await FaceTracker.load();
-  const head = await SpecimenHead.open('amani', 720, 960);
+  const head = await SpecimenHead.open('amani', width, height);
   head.distance(1.6);
   head.card(1);
-  const [member, portrait] = tracker.detect(withoutColours(await createImageBitmap(head.draw())));
+  const photo = new OffscreenCanvas(width, height);
+  const pen = photo.getContext('2d')!;
+  pen.filter = `brightness(${light})`;
+  pen.drawImage(head.draw(), 0, 0);
+  const [member, portrait] = tracker.detect(withoutColours(photo));
   head.close();
   expect(portrait!.width / member!.width).toBeCloseTo(0.18, 1);
 });

@@ -25,7 +25,7 @@ const MAX_FACES = 3;
 /** Searching the whole picture takes longer than following a known face, and a blink could be missed meanwhile. */
 const MS_BETWEEN_SEARCHES = 1000;
 const MAX_GAP_MS = 700;
-/** In pictures this large, the portrait on an ID card is found too. It's a sixth as wide as the face beside it. */
+/** Below this `maxDim`, the portrait on an ID card isn't looked for. It's a sixth as wide as the face beside it. */
 const MIN_SIDE_FOR_PORTRAITS = 600;
 /** Side of the square that the finder and the mesh read. */
 const SIDE = 192;
@@ -72,7 +72,7 @@ export class FaceTracker {
     // Known places mean nothing in a picture of another size.
     if (picture.width !== width || picture.height !== height) this.tracks = [];
     this.picture = picture;
-    this.findsPortraits = Math.min(maxDim, Math.max(picture.width, picture.height)) >= MIN_SIDE_FOR_PORTRAITS;
+    this.findsPortraits = maxDim >= MIN_SIDE_FOR_PORTRAITS;
 
     const now = performance.now();
     // A picture that comes late may show something quite different from the one before.
@@ -121,15 +121,15 @@ export class FaceTracker {
     if (!face) return this.findIn({...middle, size: size * 2}).filter(large => large.size > size / 3);
     if (found.length > 1 || !this.findsPortraits) return found;
     const beside = [-1, 1].flatMap(side =>
-      this.findIn({x: face.x + side * face.size, y: face.y, size: face.size * 1.5, angle: 0}),
+      this.findIn({x: face.x + side * face.size, y: face.y, size: face.size * 1.5, angle: 0}, true),
     );
     return [face, ...beside.filter(region => !sameFace(region, face))].slice(0, MAX_FACES);
   }
 
   /** Searches a square of the picture. */
-  private findIn(whole: Region): Region[] {
+  private findIn(whole: Region, lightens = false): Region[] {
     const {size} = whole;
-    const {boxes, scores} = this.finder.run(this.cut(whole, 'finder'), [1, SIDE, SIDE, 3]);
+    const {boxes, scores} = this.finder.run(this.cut(whole, -1, lightens), [1, SIDE, SIDE, 3]);
     const found: (Region & {score: number})[] = [];
     scores.forEach((score, cell) => {
       if (score < 0) return; // probably no face
@@ -150,7 +150,7 @@ export class FaceTracker {
   }
 
   private read(region: Region): {region: Region; face: Omit<DetectedFace, 'trackingId'>} | null {
-    const {points, features, face} = this.mesh.run(this.cut(region, 'mesh'), [1, SIDE, SIDE, 3]);
+    const {points, features, face} = this.mesh.run(this.cut(region, 0, true), [1, SIDE, SIDE, 3]);
     if ((face[0] ?? 0) < 0) return null;
     const scale = region.size / SIDE;
     const [cos, sin] = [Math.cos(region.angle) * scale, Math.sin(region.angle) * scale];
@@ -184,8 +184,11 @@ export class FaceTracker {
     };
   }
 
-  /** Returns a region as a network's input. The networks expect colours, but grey is enough. */
-  private cut({x, y, size, angle}: Region, network: 'finder' | 'mesh'): Float32Array {
+  /**
+   * Returns a region as the networks' input, in which `black` stands for black and 1 for white. They expect colours, but
+   * grey is enough.
+   */
+  private cut({x, y, size, angle}: Region, black: number, lightens: boolean): Float32Array {
     const [right, down] = [(Math.cos(angle) * size) / 2, (Math.sin(angle) * size) / 2];
     const ends: [Place, Place] = [
       {x: x - right, y: y - down},
@@ -195,8 +198,7 @@ export class FaceTracker {
     light.fill(0);
     // Faces need no more samples: with more, this would take as long as the network itself.
     cutLevel(this.picture, ends, {width: SIDE, height: SIDE, margin: 0, mostSamples: 2}, light);
-    if (network === 'mesh') lighten(light);
-    const black = network === 'mesh' ? 0 : -1; // white is 1 for both
+    if (lightens) lighten(light);
     for (let from = 0, to = 0; from < light.length; from++) {
       const shade = black + light[from]! * (1 - black);
       colours[to++] = shade;
@@ -208,8 +210,8 @@ export class FaceTracker {
 }
 
 /**
- * Lightens the face in the middle of a square to middle grey, if it's darker. By lamplight or before a bright window, the
- * networks would take the closed eyes of a dark face for open ones.
+ * Lightens the middle of a square to middle grey, if it's darker. By lamplight or before a bright window, the networks
+ * would take the closed eyes of a dark face for open ones, and miss the portrait on a card.
  */
 function lighten(square: Float32Array): void {
   const [start, end] = [SIDE / 3, (SIDE * 2) / 3];
