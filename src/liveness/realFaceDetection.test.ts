@@ -125,8 +125,9 @@ test.each<[Person, Lenses]>([
   60_000,
 );
 
-test('the blink of a dark face counts by the light of a lamp', async () => {
-  expect(await run(['BLINK'], {person: 'baraka', light: 0.15, longestMs: 5000})).toMatchObject({
+test('the blink of a dark face counts by the light of a lamp beside it', async () => {
+  const meanwhile = (head: SpecimenHead) => head.light('side');
+  expect(await run(['BLINK'], {person: 'baraka', light: 0.25, meanwhile, longestMs: 5000})).toMatchObject({
     passes: true,
   });
 }, 60_000);

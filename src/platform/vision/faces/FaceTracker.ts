@@ -129,7 +129,7 @@ export class FaceTracker {
   /** Searches a square of the picture. */
   private findIn(whole: Region, lightens = false): Region[] {
     const {size} = whole;
-    const {boxes, scores} = this.finder.run(this.cut(whole, -1, lightens), [1, SIDE, SIDE, 3]);
+    const {boxes, scores} = this.finder.run(this.cut(whole, 'finder', lightens), [1, SIDE, SIDE, 3]);
     const found: (Region & {score: number})[] = [];
     scores.forEach((score, cell) => {
       if (score < 0) return; // probably no face
@@ -150,7 +150,7 @@ export class FaceTracker {
   }
 
   private read(region: Region): {region: Region; face: Omit<DetectedFace, 'trackingId'>} | null {
-    const {points, features, face} = this.mesh.run(this.cut(region, 0, true), [1, SIDE, SIDE, 3]);
+    const {points, features, face} = this.mesh.run(this.cut(region, 'mesh', true), [1, SIDE, SIDE, 3]);
     if ((face[0] ?? 0) < 0) return null;
     const scale = region.size / SIDE;
     const [cos, sin] = [Math.cos(region.angle) * scale, Math.sin(region.angle) * scale];
@@ -185,10 +185,10 @@ export class FaceTracker {
   }
 
   /**
-   * Returns a region as the networks' input, in which `black` stands for black and 1 for white. They expect colours, but
-   * grey is enough.
+   * Returns a region as a network's input. The networks expect colours. Grey is enough for the finder. For the mesh, all
+   * but black and white becomes brown, like skin: in grey and in bad light, closed eyes more often look open.
    */
-  private cut({x, y, size, angle}: Region, black: number, lightens: boolean): Float32Array {
+  private cut({x, y, size, angle}: Region, network: 'finder' | 'mesh', lightens: boolean): Float32Array {
     const [right, down] = [(Math.cos(angle) * size) / 2, (Math.sin(angle) * size) / 2];
     const ends: [Place, Place] = [
       {x: x - right, y: y - down},
@@ -199,11 +199,13 @@ export class FaceTracker {
     // Faces need no more samples: with more, this would take as long as the network itself.
     cutLevel(this.picture, ends, {width: SIDE, height: SIDE, margin: 0, mostSamples: 2}, light);
     if (lightens) lighten(light);
+    const isMesh = network === 'mesh';
     for (let from = 0, to = 0; from < light.length; from++) {
-      const shade = black + light[from]! * (1 - black);
-      colours[to++] = shade;
-      colours[to++] = shade;
-      colours[to++] = shade;
+      const shade = light[from]!;
+      const grey = shade * 2 - 1; // the finder's black is -1
+      colours[to++] = isMesh ? shade * (2 - shade) : grey;
+      colours[to++] = isMesh ? shade : grey;
+      colours[to++] = isMesh ? shade ** 2 : grey;
     }
     return colours;
   }
