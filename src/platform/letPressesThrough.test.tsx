@@ -1,6 +1,7 @@
 import {render, screen} from '@testing-library/react';
 import {View} from 'react-native';
 import {expect, test, vi} from 'vitest';
+import {cdp} from 'vitest/browser';
 import {SHORT_GUARD_MS} from './doubleTapGuard';
 import {letPressesThrough, useMoveGuard} from './letPressesThrough';
 
@@ -29,6 +30,24 @@ test('a button that has changed by itself ignores a slow press that began before
   touch('pointerdown');
   touch('pointerup');
   expect(takesTap()).toBe(true);
+});
+
+test('a page that a member leaves by keyboard doesn’t stay in memory', async () => {
+  const openAndLeave = async () => {
+    const page = document.createElement('div');
+    document.body.append(page);
+    letPressesThrough(page);
+    await new Promise(resolve => setTimeout(resolve, 2 * SHORT_GUARD_MS));
+    page.click();
+    page.remove();
+    return new WeakRef(page);
+  };
+  const page = await openAndLeave();
+  const isHeld = async () => {
+    await cdp().send('HeapProfiler.collectGarbage');
+    return page.deref() !== undefined;
+  };
+  await expect.poll(isHeld, {timeout: 5000}).toBe(false);
 });
 
 const Rows = () => <View ref={useMoveGuard()} testID="rows" style={{height: 2000}} />;

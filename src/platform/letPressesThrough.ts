@@ -16,8 +16,8 @@ export function letPressesThrough(element: HTMLElement) {
   movedSinceTouch.add(element);
 }
 
-// A slow finger may still be down when that moment is over. Its press was meant for what was there before, too. Only a
-// finger that touches the screen later means this element.
+// A slow finger may still be down when an element accepts taps again. Its press was meant for what was there before, too.
+// Only a finger that touches the screen later means the element.
 const onTouch = () => {
   for (const element of movedSinceTouch) {
     if (element.style.pointerEvents !== 'none') movedSinceTouch.delete(element);
@@ -29,6 +29,8 @@ const onLifted = () => {
 };
 window.addEventListener('pointerdown', onTouch, {capture: true});
 window.addEventListener('pointerup', onLifted, {capture: true});
+// Keyboards and screen readers press without a touch. Without this line, every page that they leave would stay in memory.
+window.addEventListener('click', onTouch, {capture: true});
 
 function ignoreTaps(element: HTMLElement) {
   clearTimeout(timers.get(element));
