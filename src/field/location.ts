@@ -19,13 +19,16 @@ export const FIX_TIMEOUT_MS = 20_000;
 const GUARD_MS = FIX_TIMEOUT_MS + 2000;
 const MAX_AGE_MS = 10_000;
 const {ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION} = PermissionsAndroid.PERMISSIONS;
-/** The member's last answer to the browser's question. Some browsers forget a yes: iPhones, for one, at each start. */
+/**
+ * The storage key of the member's last answer to the browser's question. Some browsers forget a yes: iPhones, for one,
+ * at each start. Call this before the first `await`: when the answer comes, somebody else may be signed in.
+ */
 const answerKey = () => `qm.location.answer.v1.${signedInMemberId()}`;
 
-const saveAnswer = (isYes: boolean) =>
-  AsyncStorage.setItem(answerKey(), isYes ? 'yes' : 'no').catch(() => {});
+const saveAnswer = (key: string, isYes: boolean) =>
+  AsyncStorage.setItem(key, isYes ? 'yes' : 'no').catch(() => {});
 
-const hasSaidYes = async () => (await AsyncStorage.getItem(answerKey()).catch(() => null)) === 'yes';
+const hasSaidYes = async (key: string) => (await AsyncStorage.getItem(key).catch(() => null)) === 'yes';
 
 async function isAllowed() {
   try {
@@ -54,10 +57,11 @@ function readFix({latitude, longitude, accuracy, timestamp}: Position): Location
  * member's yes asks her again. Nobody else is asked.
  */
 export async function getLocation(): Promise<LocationFix | null> {
-  if (!(await isAllowed()) && !(await hasSaidYes())) return null;
+  const key = answerKey();
+  if (!(await isAllowed()) && !(await hasSaidYes(key))) return null;
   const position = currentPosition({timeoutMs: FIX_TIMEOUT_MS, maxAgeMs: MAX_AGE_MS});
   position.catch(async ({code}) => {
-    if (code === GeolocationPositionError.PERMISSION_DENIED) await saveAnswer(false);
+    if (code === GeolocationPositionError.PERMISSION_DENIED) await saveAnswer(key, false);
   });
   return withTimeout(GUARD_MS, position.then(readFix), null);
 }
@@ -77,10 +81,11 @@ export function getLocationUnlessHidden() {
 
 /** Asks for permission to use the location. Call it once the member has read why. Returns whether it is allowed. */
 export async function requestLocationPermission(): Promise<boolean> {
+  const key = answerKey();
   try {
     const answers = await PermissionsAndroid.requestMultiple([ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION]);
     const isYes = Object.values(answers).includes(PermissionsAndroid.RESULTS.GRANTED);
-    await saveAnswer(isYes);
+    await saveAnswer(key, isYes);
     return isYes;
   } catch {
     return false;
