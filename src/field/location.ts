@@ -60,9 +60,12 @@ export async function getLocation(): Promise<LocationFix | null> {
   const key = answerKey();
   if (!(await isAllowed()) && !(await hasSaidYes(key))) return null;
   const position = currentPosition({timeoutMs: FIX_TIMEOUT_MS, maxAgeMs: MAX_AGE_MS});
-  position.catch(async ({code}) => {
-    if (code === GeolocationPositionError.PERMISSION_DENIED) await saveAnswer(key, false);
-  });
+  position.then(
+    () => saveAnswer(key, true),
+    async ({code}) => {
+      if (code === GeolocationPositionError.PERMISSION_DENIED) await saveAnswer(key, false);
+    },
+  );
   return withTimeout(GUARD_MS, position.then(readFix), null);
 }
 
