@@ -63,6 +63,19 @@ test('fine and coarse location are asked for with one question', async () => {
   expect(asked).toHaveBeenCalledOnce();
 });
 
+test('a member who allows the location has not refused it if her phone can’t find it for a minute', async () => {
+  vi.useFakeTimers();
+  let state = 'prompt';
+  vi.spyOn(navigator.permissions, 'query').mockImplementation(async () => ({state}) as PermissionStatus);
+  // Like WebKit, this doesn't report that the permission has changed.
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation(() => {
+    state = 'granted';
+  });
+  const answer = PermissionsAndroid.request(ACCESS_FINE_LOCATION);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(await answer).toBe('granted');
+});
+
 test('notifications stay allowed on an iPhone, which says "prompt" for them at each start', async () => {
   vi.spyOn(navigator.permissions, 'query').mockResolvedValue({state: 'prompt'} as PermissionStatus);
   vi.spyOn(Notification, 'permission', 'get').mockReturnValue('granted');

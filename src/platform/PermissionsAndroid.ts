@@ -31,7 +31,11 @@ const location: BrowserPermission = {
   name: 'geolocation',
   ask: () =>
     new Promise<void>((resolve, reject) => {
-      setTimeout(() => reject(new Error('No answer.')), ANSWER_WITHIN_MS);
+      // WebKit doesn't report that the member has allowed the location. If the phone then finds no position, only a new
+      // query shows her answer.
+      const giveUp = () => reject(new Error('No answer.'));
+      const decide = ({state}: PermissionStatus) => (state === 'granted' ? resolve() : giveUp());
+      setTimeout(() => query('geolocation').then(decide, giveUp), ANSWER_WITHIN_MS);
       const failed = (error: GeolocationPositionError) =>
         error.code === error.PERMISSION_DENIED ? reject(error) : resolve();
       navigator.geolocation.getCurrentPosition(() => resolve(), failed, {maximumAge: Infinity});
