@@ -28,7 +28,11 @@ const answerKey = () => `qm.location.answer.v1.${signedInMemberId()}`;
 const saveAnswer = (key: string, isYes: boolean) =>
   AsyncStorage.setItem(key, isYes ? 'yes' : 'no').catch(() => {});
 
-const hasSaidYes = async (key: string) => (await AsyncStorage.getItem(key).catch(() => null)) === 'yes';
+/**
+ * False if no answer is saved. Earlier releases saved none, and the explanation that leads to the question is shown only
+ * once: agents who said yes then would never send their location again.
+ */
+const hasRefused = async (key: string) => (await AsyncStorage.getItem(key).catch(() => 'no')) === 'no';
 
 async function isAllowed() {
   try {
@@ -54,11 +58,12 @@ function readFix({latitude, longitude, accuracy, timestamp}: Position): Location
 
 /**
  * Returns the phone's location, or null if it can't be found: reports work without. A browser that has forgotten the
- * member's yes asks her again. Nobody else is asked.
+ * member's answer asks her again, until she refuses. Call this only after `requestLocationPermission` has asked her
+ * once, in this release or an earlier one.
  */
 export async function getLocation(): Promise<LocationFix | null> {
   const key = answerKey();
-  if (!(await isAllowed()) && !(await hasSaidYes(key))) return null;
+  if (!(await isAllowed()) && (await hasRefused(key))) return null;
   const position = currentPosition({timeoutMs: FIX_TIMEOUT_MS, maxAgeMs: MAX_AGE_MS});
   position.then(
     () => saveAnswer(key, true),
