@@ -32,6 +32,20 @@ test('a face that almost fills the picture is found', async () => {
   expect(face!.width / 480).toBeCloseTo(0.87, 1);
 });
 
+test('a face that almost fills the picture is found even if somebody stands behind', async () => {
+  const tracker = await FaceTracker.load();
+  const head = await SpecimenHead.open('wanja', 480, 480);
+  const behind = await createImageBitmap(head.draw());
+  head.distance(0.6);
+  const photo = new OffscreenCanvas(480, 480);
+  const pen = photo.getContext('2d')!;
+  pen.drawImage(head.draw(), -60, 60);
+  pen.drawImage(behind, 120, 100, 240, 240, 380, 0, 100, 100);
+  head.close();
+  const widths = tracker.detect(withoutColours(photo)).map(({width}) => width);
+  expect(Math.max(...widths) / 480).toBeCloseTo(0.85, 1);
+});
+
 test('the tilt and turn of a head are measured to within three degrees, compared with the straight face', {
   timeout: 90_000,
 }, async () => {

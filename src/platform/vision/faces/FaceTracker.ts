@@ -114,16 +114,18 @@ export class FaceTracker {
     const {width, height} = this.picture;
     const size = Math.max(width, height);
     const middle = {x: width / 2, y: height / 2, angle: 0};
-    const found = this.findIn({...middle, size});
-    const [face] = found;
+    const isLarge = (region: Region) => region.size > size / 3;
+    let found = this.findIn({...middle, size});
     // The finder misses a face that fills its square, and many dim ones. It finds them in a larger square, but there, what
     // is small is seldom a face.
-    if (!face) return this.findIn({...middle, size: size * 2}).filter(large => large.size > size / 3);
-    if (found.length > 1 || !this.findsPortraits) return found;
+    if (!found.some(isLarge))
+      found = distinct([...this.findIn({...middle, size: size * 2}).filter(isLarge), ...found]);
+    const [face] = found;
+    if (!face || found.length > 1 || !this.findsPortraits) return found;
     const beside = [-1, 1].flatMap(side =>
       this.findIn({x: face.x + side * face.size, y: face.y, size: face.size * 1.5, angle: 0}, true),
     );
-    return [face, ...beside.filter(region => !sameFace(region, face))].slice(0, MAX_FACES);
+    return distinct([face, ...beside]);
   }
 
   /** Searches a square of the picture. */
@@ -144,9 +146,7 @@ export class FaceTracker {
       });
     });
     found.sort((a, b) => b.score - a.score);
-    return found
-      .filter((region, i) => !found.slice(0, i).some(surer => sameFace(surer, region)))
-      .slice(0, MAX_FACES);
+    return distinct(found);
   }
 
   private read(region: Region): {region: Region; face: Omit<DetectedFace, 'trackingId'>} | null {
@@ -225,6 +225,13 @@ function lighten(square: Float32Array): void {
   if (mean >= MIDDLE_GREY) return;
   const power = Math.log(MIDDLE_GREY) / Math.log(mean);
   for (let i = 0; i < square.length; i++) square[i] = square[i]! ** power;
+}
+
+/** Returns the first regions, without those that show the same face as an earlier one. */
+function distinct(regions: Region[]): Region[] {
+  return regions
+    .filter((region, i) => !regions.slice(0, i).some(earlier => sameFace(earlier, region)))
+    .slice(0, MAX_FACES);
 }
 
 function sameFace(a: Region, b: Region): boolean {
