@@ -18,7 +18,12 @@ test.each([
   const pen = photo.getContext('2d')!;
   pen.filter = `brightness(${light})`;
   pen.drawImage(head.draw(), 0, 0);
-  const [member, portrait] = tracker.detect(withoutColours(photo));
+  const search = () => {
+    tracker.detect(NOTHING); // forgets known faces
+    return tracker.detect(withoutColours(photo));
+  };
+  // Every second search is for portraits in the dark.
+  const [member, portrait] = [search(), search()].find(({length}) => length > 1) ?? [];
   head.close();
   expect(portrait!.width / member!.width).toBeCloseTo(0.18, 1);
 });

@@ -41,6 +41,11 @@ export class FaceTracker {
   private readonly light = new Float32Array(SIDE * SIDE);
   private readonly colours = new Float32Array(SIDE * SIDE * 3);
   private findsPortraits = false;
+  /**
+   * Changes with each search for a portrait: lightening shows one in the dark, but hides one on a bright card before a
+   * dark wall. Trying both at once would take a slow phone too long.
+   */
+  private lightensPortraits = true;
   private tracks: Track[] = [];
   private lastPictureAt = 0;
   private lastSearchAt = 0;
@@ -122,9 +127,11 @@ export class FaceTracker {
       found = distinct([...this.findIn({...middle, size: size * 2}).filter(isLarge), ...found]);
     const [face] = found;
     if (!face || found.length > 1 || !this.findsPortraits) return found;
-    const beside = [-1, 1].flatMap(side =>
-      this.findIn({x: face.x + side * face.size, y: face.y, size: face.size * 1.5, angle: 0}, true),
-    );
+    this.lightensPortraits = !this.lightensPortraits;
+    const beside = [-1, 1].flatMap(side => {
+      const square = {x: face.x + side * face.size, y: face.y, size: face.size * 1.5, angle: 0};
+      return this.findIn(square, this.lightensPortraits);
+    });
     return distinct([face, ...beside]);
   }
 
