@@ -18,6 +18,10 @@ interface Run {
   glasses?: Lenses;
   /** How bright the picture is, as a share of daylight's. */
   light?: number;
+  /** How much of a bright window's light lies over the whole picture. */
+  haze?: number;
+  /** By how much the camera's noise changes the picture at most, in steps of 255. */
+  noise?: number;
   /** Time between two frames: 118 on a good phone, several times that on a slow one. */
   periodMs?: number;
   /** Returns the move that the person makes when she is asked for one; by default, she makes the one asked for. */
@@ -42,12 +46,23 @@ const POSES: Record<Challenge, [yaw: number, pitch: number]> = {
 };
 
 /** Returns the picture as the preview shows it. */
-function mirrored(canvas: HTMLCanvasElement, light: number): OffscreenCanvas {
+function mirrored(canvas: HTMLCanvasElement, {light = 1, haze = 0, noise = 0}: Run): OffscreenCanvas {
   const picture = new OffscreenCanvas(SIDE, SIDE);
   const context = picture.getContext('2d', {willReadFrequently: true})!;
   context.scale(-1, 1);
   context.filter = `brightness(${light})`;
   context.drawImage(canvas, -SIDE, 0);
+  context.filter = 'none';
+  context.fillStyle = `rgb(255 255 255 / ${haze})`;
+  context.fillRect(-SIDE, 0, SIDE, SIDE);
+  if (noise) {
+    const photo = context.getImageData(0, 0, SIDE, SIDE);
+    photo.data.forEach((shade, i) => {
+      const isOpacity = i % 4 === 3;
+      if (!isOpacity) photo.data[i] = shade + (Math.random() * 2 - 1) * noise;
+    });
+    context.putImageData(photo, 0, 0);
+  }
   return picture;
 }
 
@@ -55,7 +70,6 @@ async function run(challenges: Challenge[], options: Run = {}) {
   const {
     person = 'amani',
     glasses,
-    light = 1,
     periodMs = 118,
     reactTo = asked => asked,
     meanwhile,
@@ -82,7 +96,7 @@ async function run(challenges: Challenge[], options: Run = {}) {
     const blinkingMs = t - askedAt - REACTION_MS;
     head.eyes(move === 'BLINK' && blinkingMs % 2000 < SHUT_MS ? 0 : 1);
     meanwhile?.(head, t);
-    const faces = tracker.detect(withoutColours(mirrored(head.draw(), light)), SIDE).map(toFaceObservation);
+    const faces = tracker.detect(withoutColours(mirrored(head.draw(), options)), SIDE).map(toFaceObservation);
     const events = engine.push({t, imageWidth: SIDE, imageHeight: SIDE, faces});
     if (events.some(({type}) => type === 'baselineDone')) engine.setRecordingOrigin(t);
   }
@@ -125,12 +139,19 @@ test.each<[Person, Lenses]>([
   60_000,
 );
 
-test('the blink of a dark face counts by the light of a lamp beside it', async () => {
-  const meanwhile = (head: SpecimenHead) => head.light('side');
-  expect(await run(['BLINK'], {person: 'baraka', light: 0.25, meanwhile, longestMs: 5000})).toMatchObject({
-    passes: true,
-  });
-}, 60_000);
+test.each<[string, Run]>([
+  ['by the light of a lamp beside it', {light: 0.25, meanwhile: head => head.light('side')}],
+  ['in a dark room, with a noisy camera', {light: 0.2, noise: 30}],
+  ['before a bright window', {light: 0.15, haze: 0.15}],
+])(
+  'the blink of a dark face counts %s',
+  async (_, options) => {
+    expect(await run(['BLINK'], {...options, person: 'baraka', longestMs: 5000})).toMatchObject({
+      passes: true,
+    });
+  },
+  60_000,
+);
 
 test('a member who first turns the wrong way can still pass', async () => {
   const reactTo = (asked: Challenge, msSinceAsked: number) =>

@@ -5,7 +5,7 @@ import leftEyeUrl from '../networks/leftEye.bin?url';
 import rightEyeUrl from '../networks/rightEye.bin?url';
 import {loadNeuralNetwork, type NeuralNetwork} from '../neuralNetwork';
 import type {Point as Place} from '../pictures';
-import {eyeOpenness} from './eyeOpenness';
+import {eyesOpen, lidGap} from './eyeOpenness';
 import {type DetectedFace, headAngles, type Point} from './headAngles';
 
 /** A square of the picture, turned so that the face in it stands upright. */
@@ -31,8 +31,12 @@ const MIN_SIDE_FOR_PORTRAITS = 600;
 const SIDE = 192;
 /** The finder answers once for each cell of a grid this wide. */
 const CELLS = 48;
-/** From 0 (black) to 1. */
-const MIDDLE_GREY = 0.45;
+/** A darker face is lightened until it is this bright, from 0 (black) to 1. */
+const BRIGHT_ENOUGH = 0.35;
+/** In a face darker than this, the camera's noise is stronger than the lids' edges. */
+const NOISY = 0.12;
+/** How finely brightness is told apart when a face is lightened. */
+const SHADES = 2000;
 
 /** Follows each face from picture to picture and searches the whole picture only now and then. */
 export class FaceTracker {
@@ -185,8 +189,7 @@ export class FaceTracker {
         width,
         height,
         ...headAngles(mesh),
-        leftEyeOpen: eyeOpenness(this.leftEye, features, inCut),
-        rightEyeOpen: eyeOpenness(this.rightEye, features, inCut),
+        ...eyesOpen(lidGap(this.leftEye, features, inCut), lidGap(this.rightEye, features, inCut)),
       },
     };
   }
@@ -205,8 +208,10 @@ export class FaceTracker {
     light.fill(0);
     // Faces need no more samples: with more, this would take as long as the network itself.
     cutLevel(this.picture, ends, {width: SIDE, height: SIDE, margin: 0, mostSamples: 2}, light);
-    if (lightens) lighten(light);
     const isMesh = network === 'mesh';
+    // The finder also looks for portraits, which are too small to be smoothed.
+    if (isMesh && middleOf(light).mean < NOISY) smooth(light);
+    if (lightens) lighten(light);
     for (let from = 0, to = 0; from < light.length; from++) {
       const shade = light[from]!;
       const grey = shade * 2 - 1; // the finder's black is -1
@@ -219,19 +224,42 @@ export class FaceTracker {
 }
 
 /**
- * Lightens the middle of a square to middle grey, if it's darker. By lamplight or before a bright window, the networks
- * would take the closed eyes of a dark face for open ones, and miss the portrait on a card.
+ * Lightens the middle of a square, if it's dark. By lamplight or before a bright window, the networks would take the closed
+ * eyes of a dark face for open ones, and miss the portrait on a card.
  */
 function lighten(square: Float32Array): void {
+  const {mean, darkest} = middleOf(square);
+  if (mean >= BRIGHT_ENOUGH) return;
+  // A window behind the face lays a haze over it, so that nothing in it is black.
+  const black = darkest * 0.9;
+  const power = Math.log(BRIGHT_ENOUGH) / Math.log((mean - black) / (1 - black));
+  // Raising each pixel to this power would take a quarter as long as the network itself.
+  const lightened = new Float32Array(SHADES + 1);
+  for (let i = 0; i <= SHADES; i++) lightened[i] = (Math.max(0, i / SHADES - black) / (1 - black)) ** power;
+  for (let i = 0; i < square.length; i++) square[i] = lightened[Math.round(square[i]! * SHADES)]!;
+}
+
+function middleOf(square: Float32Array) {
   const [start, end] = [SIDE / 3, (SIDE * 2) / 3];
-  let sum = 0;
+  let [sum, darkest] = [0, 1];
   for (let row = start; row < end; row++) {
-    for (let column = start; column < end; column++) sum += square[row * SIDE + column]!;
+    for (let column = start; column < end; column++) {
+      const light = square[row * SIDE + column]!;
+      sum += light;
+      darkest = Math.min(darkest, light);
+    }
   }
-  const mean = sum / (end - start) ** 2;
-  if (mean >= MIDDLE_GREY) return;
-  const power = Math.log(MIDDLE_GREY) / Math.log(mean);
-  for (let i = 0; i < square.length; i++) square[i] = square[i]! ** power;
+  return {mean: sum / (end - start) ** 2, darkest};
+}
+
+/** Mixes each pixel with its neighbours, twice. */
+function smooth(square: Float32Array): void {
+  for (const step of [1, SIDE, 1, SIDE]) {
+    const before = square.slice();
+    for (let i = step; i < square.length - step; i++) {
+      square[i] = (before[i - step]! + 2 * before[i]! + before[i + step]!) / 4;
+    }
+  }
 }
 
 /** Returns the first regions, without those that show the same face as an earlier one. */

@@ -9,10 +9,10 @@ const INPUT_SIDE = 16;
 const OUTPUT_SIDE = 64;
 
 /**
- * Returns how open an eye is, from 0 to 1. The eye's outline has 9 points from corner to corner along the lower lid,
- * then 7 along the upper lid, then those around both.
+ * Returns how wide the gap between an eye's lids is, as a share of the eye's width. The eye's outline has 9 points from
+ * corner to corner along the lower lid, then 7 along the upper lid, then those around both.
  */
-export function eyeOpenness(eye: NeuralNetwork<'lids'>, features: Float32Array, mesh: Mesh): number {
+export function lidGap(eye: NeuralNetwork<'lids'>, features: Float32Array, mesh: Mesh): number {
   const around = eye.outline.map(i => mesh(i).map(x => x / 4) as Point);
   const [rightCorner, leftCorner] = [mesh(33), mesh(263)];
   const [outer, inner] = [around[0], around[8]] as [Point, Point];
@@ -43,8 +43,20 @@ export function eyeOpenness(eye: NeuralNetwork<'lids'>, features: Float32Array, 
   };
   let gap = 0;
   for (let i = 1; i < 8; i++) gap += distance(i, i + 8) / 7;
+  // Eyes differ in shape, and a turned eye looks narrow. So the gap is compared with both the eye's own width and the
+  // distance of the outer corners.
   const corners = Math.hypot(...leftCorner.map((x, axis) => x - (rightCorner[axis] ?? 0)));
-  return openness(gap, distance(0, 8), corners);
+  return gap / Math.sqrt(distance(0, 8) * corners);
+}
+
+/**
+ * Returns how open both eyes are, from 0 to 1. In bad light, a single eye is often misread. People blink with both, so the
+ * gap of the other eye counts for a quarter. If it counted for more, a waved photo of narrow eyes could pass for a blink.
+ */
+export function eyesOpen(leftGap: number, rightGap: number) {
+  const openness = (own: number, other: number) =>
+    Math.min(1, Math.max(0, (0.75 * own + 0.25 * other - 0.04) / 0.08));
+  return {leftEyeOpen: openness(leftGap, rightGap), rightEyeOpen: openness(rightGap, leftGap)};
 }
 
 /** Writes the features at a place between four cells, as their weighted average. Outside the grid, it writes nothing. */
@@ -62,13 +74,4 @@ function sample(features: Float32Array, x: number, y: number, to: Float32Array):
     const from = (row * GRID + column + cell) * DEPTH;
     for (let i = 0; i < DEPTH; i++) to[i] = (to[i] ?? 0) + (features[from + i] ?? 0) * share;
   }
-}
-
-/**
- * Eyes differ in shape, and a turned eye looks narrow. So the gap between the lids is compared with both the eye's own
- * width and the distance of the outer corners.
- */
-function openness(gap: number, eyeWidth: number, cornerDistance: number): number {
-  const open = gap / Math.sqrt(eyeWidth * cornerDistance);
-  return Math.min(1, Math.max(0, (open - 0.04) / 0.08));
 }
