@@ -104,7 +104,7 @@ function findEnds(finder: NeuralNetwork<'values'>, photo: GreyPicture, width: nu
   const height = Math.ceil((photo.height * scale) / 16) * 16;
   const input = new Float32Array(width * height);
   shrink(photo, width, input);
-  const {values} = finder.run(brightened(input), [1, height, width, 1]);
+  const {values} = finder.run(brightened(input, width), [1, height, width, 1]);
   const points = Array.from({length: MAPS}, (_, map) => peak(values, map, width / 4));
   if (!points.every(point => point !== null)) return null;
   const [a, b, c, d, e, f] = points.map(({x, y}) => ({x: (x * 4) / scale, y: (y * 4) / scale}));
@@ -115,13 +115,20 @@ function findEnds(finder: NeuralNetwork<'values'>, photo: GreyPicture, width: nu
   ];
 }
 
-/** Returns the picture as bright as by day. In a dim one, the finder places the lines' ends a little off. */
-function brightened(picture: Float32Array): Float32Array {
-  const sample = picture.filter((_, i) => i % 61 === 0).sort();
-  // Some of the picture may be brighter than the card: a lamp, or its reflection.
-  const paper = Math.max(0.02, sample[Math.floor(0.95 * sample.length)]!);
-  const gain = Math.max(1, 0.9 / paper);
-  return picture.map(grey => grey * gain);
+/**
+ * Returns a dim picture as bright as by day, because the networks were trained on such pictures. The card's paper sets the
+ * brightness: it fills the middle, while a lamp, a window or a dark table may be at the sides.
+ */
+function brightened(picture: Float32Array, width: number): Float32Array {
+  const middle: number[] = [];
+  // Some pixels are enough to tell how bright the paper is.
+  for (let i = picture.length >> 2; i < picture.length * 0.75; i += 31) {
+    if (Math.abs((i % width) / width - 0.5) < 0.25) middle.push(picture[i]!);
+  }
+  middle.sort((a, b) => a - b);
+  const paper = Math.max(0.02, middle[Math.floor(0.8 * middle.length)]!);
+  const gain = 0.7 / paper;
+  return gain > 1 ? picture.map(grey => Math.min(1, grey * gain)) : picture;
 }
 
 /** Returns the likeliest place in a heatmap, or null. */
@@ -145,5 +152,5 @@ function peak(values: Float32Array, map: number, width: number): Point | null {
 function cutStrip(photo: GreyPicture, ends: Ends): Float32Array {
   const strip = new Float32Array(STRIP.width * STRIP.height);
   cutLevel(photo, ends, STRIP, strip);
-  return strip;
+  return brightened(strip, STRIP.width);
 }
