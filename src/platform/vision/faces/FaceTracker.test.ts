@@ -44,11 +44,23 @@ test('a face that almost fills the picture is found even if somebody stands behi
   head.distance(0.6);
   const photo = new OffscreenCanvas(480, 480);
   const pen = photo.getContext('2d')!;
-  pen.drawImage(head.draw(), -60, 60);
+  pen.drawImage(head.draw(), -50, -20);
   pen.drawImage(behind, 120, 100, 240, 240, 380, 0, 100, 100);
   head.close();
   const widths = tracker.detect(withoutColours(photo)).map(({width}) => width);
   expect(Math.max(...widths) / 480).toBeCloseTo(0.85, 1);
+});
+
+test('a face is not found while its mouth is below the picture', async () => {
+  const tracker = await FaceTracker.load();
+  const head = await SpecimenHead.open('amani', 480, 480);
+  const photo = new OffscreenCanvas(480, 480);
+  const pen = photo.getContext('2d')!;
+  pen.fillStyle = 'grey';
+  pen.fillRect(0, 0, 480, 480);
+  pen.drawImage(head.draw(), 0, 170);
+  head.close();
+  expect(tracker.detect(withoutColours(photo))).toEqual([]);
 });
 
 test('the tilt and turn of a head are measured to within three degrees, compared with the straight face', {

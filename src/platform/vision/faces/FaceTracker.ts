@@ -46,8 +46,8 @@ export class FaceTracker {
   private readonly colours = new Float32Array(SIDE * SIDE * 3);
   private findsPortraits = false;
   /**
-   * Changes with each search for a portrait: lightening shows one in the dark, but hides one on a bright card before a
-   * dark wall. Trying both at once would take a slow phone too long.
+   * True if the last search for a portrait lightened the picture. Every second one does: lightening shows a portrait in the
+   * dark, but hides one on a bright card before a dark wall. Trying both at once would take a slow phone too long.
    */
   private lightensPortraits = true;
   private tracks: Track[] = [];
@@ -124,11 +124,18 @@ export class FaceTracker {
     const size = Math.max(width, height);
     const middle = {x: width / 2, y: height / 2, angle: 0};
     const isLarge = (region: Region) => region.size > size / 3;
+    // A region is half as wide again as its face. If less of it is in the picture, an eye or the mouth is probably not.
+    const isMostlyInside = ({x, y, size: side}: Region) =>
+      Math.min(x, width - x, y) > side * 0.14 && height - y > side * 0.18 && side < 2 * width;
     let found = this.findIn({...middle, size});
-    // The finder misses a face that fills its square, and many dim ones. It finds them in a larger square, but there, what
-    // is small is seldom a face.
-    if (!found.some(isLarge))
-      found = distinct([...this.findIn({...middle, size: size * 2}).filter(isLarge), ...found]);
+    // The finder misses a face that fills its square, and many dim ones. It finds them in a larger square. But there, what
+    // is small is seldom a face, and the finder completes faces that are cut off by the picture's edge.
+    if (!found.some(isLarge)) {
+      const near = this.findIn({...middle, size: size * 2}).filter(
+        face => isLarge(face) && isMostlyInside(face),
+      );
+      found = distinct([...near, ...found]);
+    }
     const [face] = found;
     if (!face || found.length > 1 || !this.findsPortraits) return found;
     this.lightensPortraits = !this.lightensPortraits;
@@ -224,7 +231,7 @@ export class FaceTracker {
 }
 
 /**
- * Lightens the middle of a square, if it's dark. By lamplight or before a bright window, the networks would take the closed
+ * Lightens a square whose middle is dark. By lamplight or before a bright window, the networks would take the closed
  * eyes of a dark face for open ones, and miss the portrait on a card.
  */
 function lighten(square: Float32Array): void {
