@@ -20,7 +20,7 @@ interface Run {
   light?: number;
   /** How much of a bright window's light lies over the whole picture. */
   haze?: number;
-  /** By how much the camera's noise changes the picture at most, in steps of 255. */
+  /** By how much the camera's noise changes a pixel at most, where white is 255. */
   noise?: number;
   /** Time between two frames: 118 on a good phone, several times that on a slow one. */
   periodMs?: number;

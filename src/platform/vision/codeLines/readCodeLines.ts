@@ -49,8 +49,9 @@ export async function readCodeLines(photo: GreyPicture): Promise<TextLine[]> {
   }
   return lines.flatMap(({characters, y}, row) => {
     // Check digits miss some misread card numbers, and nothing reveals a misread name.
-    const exact = [characters.slice(5, 15), [], characters][row]!;
-    if (exact.some(({lead}) => lead < MIN_LEAD.exact)) return [];
+    const cardNumber = row === 0 ? characters.slice(5, 15) : [];
+    const names = row === 2 ? characters : [];
+    if ([...cardNumber, ...names].some(({lead}) => lead < MIN_LEAD.exact)) return [];
     return {text: characters.map(({character}) => character).join(''), y};
   });
 }

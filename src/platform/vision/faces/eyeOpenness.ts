@@ -9,7 +9,7 @@ const INPUT_SIDE = 16;
 const OUTPUT_SIDE = 64;
 
 /**
- * Returns how wide the gap between an eye's lids is, as a share of the eye's width. The eye's outline has 9 points from
+ * Returns how wide the gap between an eye's lids is, compared with the eye's size. The eye's outline has 9 points from
  * corner to corner along the lower lid, then 7 along the upper lid, then those around both.
  */
 export function lidGap(eye: NeuralNetwork<'lids'>, features: Float32Array, mesh: Mesh): number {
