@@ -40,9 +40,3 @@ test('a member who allows the location after all is located after a restart, too
   check.mockResolvedValue(false);
   expect(await getLocation()).toMatchObject({lat: -1.26});
 });
-
-test('a member who gave her answer to an earlier release, which didn’t save it, is still located', async () => {
-  await practice().signInAs('esther');
-  vi.spyOn(PermissionsAndroid, 'check').mockResolvedValue(false);
-  expect(await getLocation()).toMatchObject({lat: -1.26});
-});

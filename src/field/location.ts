@@ -28,11 +28,7 @@ const answerKey = () => `qm.location.answer.v1.${signedInMemberId()}`;
 const saveAnswer = (key: string, isYes: boolean) =>
   AsyncStorage.setItem(key, isYes ? 'yes' : 'no').catch(() => {});
 
-/**
- * False if no answer is saved. Earlier releases saved none, and the explanation that leads to the question is shown only
- * once: agents who said yes then would never send their location again.
- */
-const hasRefused = async (key: string) => (await AsyncStorage.getItem(key).catch(() => 'no')) === 'no';
+const hasSaidYes = async (key: string) => (await AsyncStorage.getItem(key).catch(() => null)) === 'yes';
 
 async function isAllowed() {
   try {
@@ -58,12 +54,11 @@ function readFix({latitude, longitude, accuracy, timestamp}: Position): Location
 
 /**
  * Returns the phone's location, or null if it can't be found: reports work without. A browser that has forgotten the
- * member's answer asks her again, until she refuses. Call this only after `requestLocationPermission` has asked her
- * once, in this release or an earlier one.
+ * member's yes asks her again. Nobody else is asked.
  */
 export async function getLocation(): Promise<LocationFix | null> {
   const key = answerKey();
-  if (!(await isAllowed()) && (await hasRefused(key))) return null;
+  if (!(await isAllowed()) && !(await hasSaidYes(key))) return null;
   const position = currentPosition({timeoutMs: FIX_TIMEOUT_MS, maxAgeMs: MAX_AGE_MS});
   position.then(
     () => saveAnswer(key, true),
