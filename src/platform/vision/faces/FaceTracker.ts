@@ -259,7 +259,7 @@ function middleOf(square: Float32Array) {
   return {mean: sum / (end - start) ** 2, darkest};
 }
 
-/** Mixes each pixel with its neighbours, twice. */
+/** Mixes each pixel with its neighbours, twice. The finer blur of `sharpen.ts` would be too slow for every frame. */
 function smooth(square: Float32Array): void {
   for (const step of [1, SIDE, 1, SIDE]) {
     const before = square.slice();
