@@ -67,7 +67,8 @@ test('rows accept taps if the browser scrolls to keep them in place when a note 
   for (const scrollTop of [400, END]) {
     rerender(<Page hasNote />);
     screen.getByTestId('page').scrollTop = scrollTop;
-    await new Promise(resolve => setTimeout(resolve, 100));
+    // On a busy computer, it may take long until the browser has drawn the page.
+    for (let frames = 0; frames < 2; frames++) await new Promise(requestAnimationFrame);
     rerender(<Page hasNote={false} />);
     // Often something else on the page changes before the browser draws it.
     rerender(<Page hasNote={false} />);
