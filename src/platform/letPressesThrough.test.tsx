@@ -2,6 +2,7 @@ import {render, screen} from '@testing-library/react';
 import {View} from 'react-native';
 import {expect, test, vi} from 'vitest';
 import {cdp} from 'vitest/browser';
+import {untilDrawn} from '../ui/testing';
 import {SHORT_GUARD_MS} from './doubleTapGuard';
 import {letPressesThrough, useMoveGuard} from './letPressesThrough';
 
@@ -67,8 +68,7 @@ test('rows accept taps if the browser scrolls to keep them in place when a note 
   for (const scrollTop of [400, END]) {
     rerender(<Page hasNote />);
     screen.getByTestId('page').scrollTop = scrollTop;
-    // On a busy computer, it may take long until the browser has drawn the page.
-    for (let frames = 0; frames < 2; frames++) await new Promise(requestAnimationFrame);
+    await untilDrawn();
     rerender(<Page hasNote={false} />);
     // Often something else on the page changes before the browser draws it.
     rerender(<Page hasNote={false} />);

@@ -22,3 +22,8 @@ export const queryAllBySpokenLabel = (label: string) =>
   [...document.querySelectorAll<HTMLElement>('[data-spoken]')].filter(
     words => words.dataset.spoken === label && !words.closest('[aria-hidden=true]'),
   );
+
+/** Waits until the browser has drawn the page. On a busy computer, this may take longer than any fixed time. */
+export async function untilDrawn() {
+  for (let frames = 0; frames < 2; frames++) await new Promise(requestAnimationFrame);
+}

@@ -5,11 +5,13 @@ import {beforeEach, expect, onTestFinished, test, vi} from 'vitest';
 import {page, userEvent} from 'vitest/browser';
 import {practice} from '../../../server/testing';
 import {field, openApp, openScreen, press, says} from '../../app/testing';
+import {apiClient} from '../../core/api/apiClient';
 import {discardJob, enqueue, listJobs, listMyJobs, retryNow, startQueue} from '../../core/queue/jobQueue';
 import {useAuthStore} from '../../core/session/session';
 import {currentOwner} from '../../core/session/WorkOwner';
 import {cacheAnswer, cachedAnswer} from '../../core/storage/cachedAnswers';
 import {watchDoubleTaps} from '../../platform/doubleTapGuard';
+import {untilDrawn} from '../../ui/testing';
 import {doorDraftName, useCanvassStore} from './canvassStore';
 import {attemptBody, CANVASS_JOB, knockJob} from './knocks';
 
@@ -151,12 +153,27 @@ test('"No signal" disappears by itself once the connection is back', async () =>
   await expect.poll(() => screen.queryByText(/^No signal/)).toBeNull();
 });
 
+/** Lets the server answer only after `resolve` is called. */
+function holdBackAnswers() {
+  const latest = Promise.withResolvers<void>();
+  const call = apiClient.call.bind(apiClient);
+  vi.spyOn(apiClient, 'call').mockImplementation(async (...request) => {
+    await latest.promise;
+    return call(...request);
+  });
+  return latest;
+}
+
 test('a door that "No signal" moves under the finger isn’t opened', async () => {
   const server = practice();
   await server.signInAs('omondi');
   await canvass().openList('walk-1');
   server.trouble('cut', {path: '/api/canvass', times: 9});
+  const latest = holdBackAnswers();
   const {route} = openScreen('CanvassList', {listId: 'walk-1'});
+  await screen.findByRole('button', {name: /^Baraka/});
+  await untilDrawn();
+  latest.resolve();
   await vi.waitUntil(() => screen.queryByText('No signal · saved on phone'), {interval: 1});
   const {x, y} = screen.getByRole('button', {name: /^Baraka/}).getBoundingClientRect();
   (document.elementFromPoint(x + 60, y + 30) as HTMLElement).click();
@@ -187,6 +204,8 @@ test('back from a door, a canvasser doesn’t open the neighbour’s when the li
   await server.signInAs('omondi');
   await canvass().openList('walk-1');
   const {route, navigation} = openScreen('CanvassList', {listId: 'walk-1'});
+  await screen.findByRole('button', {name: 'Next door'});
+  await untilDrawn();
   await press('button', 'Next door');
   await press('button', 'Not home');
   await press('button', 'Save');
@@ -194,8 +213,10 @@ test('back from a door, a canvasser doesn’t open the neighbour’s when the li
   // The knock changes the list while it is hidden.
   await new Promise(resolve => setTimeout(resolve, 500));
   doors.unshift({...doors[0]!, id: 'new', name: 'Wanjiku'});
-  server.trouble('slow', {path: '/api/canvass', seconds: 0.5});
+  const latest = holdBackAnswers();
   act(() => navigation.goBack());
+  await untilDrawn();
+  latest.resolve();
   await vi.waitUntil(() => screen.queryByRole('button', {name: /^Wanjiku/}), {interval: 1});
   const {x, y} = screen.getByRole('button', {name: /^Baraka/}).getBoundingClientRect();
   (document.elementFromPoint(x + 60, y + 30) as HTMLElement).click();

@@ -9,6 +9,7 @@ import {useAuthStore} from '../../core/session/session';
 import {useShellStore} from '../../core/shell/shellStore';
 import {cachedAnswer, forgetAllAnswers} from '../../core/storage/cachedAnswers';
 import {writeCacheFile} from '../../platform/Files';
+import {untilDrawn} from '../../ui/testing';
 import {useKYCStore} from '../kycStore';
 import {keepPhoto} from '../photos/identityPhotos';
 import {sendUpload} from '../uploads/identityUploads';
@@ -72,6 +73,7 @@ test('a tap has no effect just after a response has moved the steps', async () =
   const position = () => step.getBoundingClientRect();
   const takesPress = () => step.contains(document.elementFromPoint(position().left + 5, position().top + 5));
   await waitFor(() => expect(takesPress()).toBe(true));
+  await untilDrawn();
   const before = position().top;
   latest.resolve();
   // `waitFor` checks at each change of the page, so it notices even the short time without presses.

@@ -10,6 +10,7 @@ import type {World} from '../../../server/world';
 import {field, openScreen, press, pressUntil, says} from '../../app/testing';
 import {cachedAnswer} from '../../core/storage/cachedAnswers';
 import {watchDoubleTaps} from '../../platform/doubleTapGuard';
+import {untilDrawn} from '../../ui/testing';
 import {chatApi} from '../chatApi';
 import {POLL_MS} from '../polling';
 
@@ -94,8 +95,7 @@ test('a conversation that a new message moves under the finger isn’t opened', 
   await signInAs('amina');
   const {route} = openScreen('Messages');
   const {x, y} = (await screen.findByRole('button', {name: /^My branch/})).getBoundingClientRect();
-  // On a busy computer, the message could come before the browser has drawn the list.
-  for (let frames = 0; frames < 2; frames++) await new Promise(requestAnimationFrame);
+  await untilDrawn();
   const group = world.conversations.find(({id}) => id === sampleConversationId.group)!;
   addMessage(world, group, staffOf(world), {body: 'At nine'});
   document.dispatchEvent(new Event('visibilitychange'));
