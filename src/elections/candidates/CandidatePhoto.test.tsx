@@ -8,18 +8,17 @@ afterEach(() => {
 });
 
 test('a candidate’s photo that failed to load offline loads once the phone is online again', async () => {
-  const imageCreated = vi.fn();
-  const BrowserImage = Image;
-  vi.stubGlobal('Image', function CountedImage() {
-    imageCreated();
-    return new BrowserImage();
+  const photos: {onerror?: () => void}[] = [];
+  vi.stubGlobal('Image', function LostImage(this: (typeof photos)[number]) {
+    photos.push(this);
   });
   render(
     <CandidatePhoto candidate={{id: 'c1', fullName: 'Neema Achieng', photoUrl: '/gone.jpg'}} size={48} />,
   );
+  photos[0]!.onerror!();
   await waitFor(() => {
     window.dispatchEvent(new Event('online'));
-    expect(imageCreated).toHaveBeenCalledTimes(2);
+    expect(photos).toHaveLength(2);
   });
   await screen.findByText('NA');
 });
