@@ -149,7 +149,8 @@ export class FaceTracker {
   /** Searches a square of the picture. */
   private findIn(whole: Region, lightens = false): Region[] {
     const {size} = whole;
-    const {boxes, scores} = this.finder.run(this.cut(whole, 'finder', lightens), [1, SIDE, SIDE, 3]);
+    const {colours} = this.cut(whole, 'finder', lightens);
+    const {boxes, scores} = this.finder.run(colours, [1, SIDE, SIDE, 3]);
     const found: (Region & {score: number})[] = [];
     scores.forEach((score, cell) => {
       if (score < 0) return; // probably no face
@@ -168,7 +169,8 @@ export class FaceTracker {
   }
 
   private read(region: Region): {region: Region; face: Omit<DetectedFace, 'trackingId'>} | null {
-    const {points, features, face} = this.mesh.run(this.cut(region, 'mesh', true), [1, SIDE, SIDE, 3]);
+    const {colours, isLightened} = this.cut(region, 'mesh', true);
+    const {points, features, face} = this.mesh.run(colours, [1, SIDE, SIDE, 3]);
     if ((face[0] ?? 0) < 0) return null;
     const scale = region.size / SIDE;
     const [cos, sin] = [Math.cos(region.angle) * scale, Math.sin(region.angle) * scale];
@@ -196,16 +198,21 @@ export class FaceTracker {
         width,
         height,
         ...headAngles(mesh),
-        ...eyesOpen(lidGap(this.leftEye, features, inCut), lidGap(this.rightEye, features, inCut)),
+        ...eyesOpen(
+          lidGap(this.leftEye, features, inCut),
+          lidGap(this.rightEye, features, inCut),
+          isLightened,
+        ),
       },
     };
   }
 
   /**
-   * Returns a region as a network's input. The networks expect colours. Grey is enough for the finder. For the mesh, all
-   * but black and white becomes brown, like skin: in grey and in bad light, closed eyes more often look open.
+   * Returns a region as a network's input, and whether it was too dark and had to be lightened. The networks expect
+   * colours, but grey is enough by day. In a lightened face, closed eyes then often look open. So all but black and white
+   * becomes brown there, like skin. By day, this would let a photo that goes out of focus pass for a blink.
    */
-  private cut({x, y, size, angle}: Region, network: 'finder' | 'mesh', lightens: boolean): Float32Array {
+  private cut({x, y, size, angle}: Region, network: 'finder' | 'mesh', lightens: boolean) {
     const [right, down] = [(Math.cos(angle) * size) / 2, (Math.sin(angle) * size) / 2];
     const ends: [Place, Place] = [
       {x: x - right, y: y - down},
@@ -218,25 +225,26 @@ export class FaceTracker {
     const isMesh = network === 'mesh';
     // The finder also looks for portraits, which are too small to be smoothed.
     if (isMesh && middleOf(light).mean < NOISY) smooth(light);
-    if (lightens) lighten(light);
+    const isLightened = lightens && lighten(light);
+    const isBrown = isMesh && isLightened;
     for (let from = 0, to = 0; from < light.length; from++) {
       const shade = light[from]!;
-      const grey = shade * 2 - 1; // the finder's black is -1
-      colours[to++] = isMesh ? shade * (2 - shade) : grey;
-      colours[to++] = isMesh ? shade : grey;
-      colours[to++] = isMesh ? shade ** 2 : grey;
+      const grey = isMesh ? shade : shade * 2 - 1; // the finder's black is -1
+      colours[to++] = isBrown ? shade * (2 - shade) : grey;
+      colours[to++] = grey;
+      colours[to++] = isBrown ? shade ** 2 : grey;
     }
-    return colours;
+    return {colours, isLightened};
   }
 }
 
 /**
  * Lightens a square whose middle is dark. By lamplight or before a bright window, the networks would take the closed
- * eyes of a dark face for open ones, and miss the portrait on a card.
+ * eyes of a dark face for open ones, and miss the portrait on a card. Returns whether the middle was dark.
  */
-function lighten(square: Float32Array): void {
+function lighten(square: Float32Array): boolean {
   const {mean, darkest} = middleOf(square);
-  if (mean >= BRIGHT_ENOUGH) return;
+  if (mean >= BRIGHT_ENOUGH) return false;
   // A window behind the face lays a haze over it, so that nothing in it is black.
   const black = darkest * 0.9;
   const power = Math.log(BRIGHT_ENOUGH) / Math.log((mean - black) / (1 - black));
@@ -244,6 +252,7 @@ function lighten(square: Float32Array): void {
   const lightened = new Float32Array(SHADES + 1);
   for (let i = 0; i <= SHADES; i++) lightened[i] = (Math.max(0, i / SHADES - black) / (1 - black)) ** power;
   for (let i = 0; i < square.length; i++) square[i] = lightened[Math.round(square[i]! * SHADES)]!;
+  return true;
 }
 
 function middleOf(square: Float32Array) {

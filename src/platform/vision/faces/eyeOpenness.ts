@@ -51,11 +51,13 @@ export function lidGap(eye: NeuralNetwork<'lids'>, features: Float32Array, mesh:
 
 /**
  * Returns how open both eyes are, from 0 to 1. In bad light, a single eye is often misread. People blink with both, so the
- * gap of the other eye counts for a quarter. If it counted for more, a waved photo of narrow eyes could pass for a blink.
+ * gap of the other eye then counts for a quarter. If it counted for more, a waved photo of narrow eyes could pass for a
+ * blink.
  */
-export function eyesOpen(leftGap: number, rightGap: number) {
+export function eyesOpen(leftGap: number, rightGap: number, isLightBad: boolean) {
+  const others = isLightBad ? 0.25 : 0;
   const openness = (own: number, other: number) =>
-    Math.min(1, Math.max(0, (0.75 * own + 0.25 * other - 0.04) / 0.08));
+    Math.min(1, Math.max(0, ((1 - others) * own + others * other - 0.04) / 0.08));
   return {leftEyeOpen: openness(leftGap, rightGap), rightEyeOpen: openness(rightGap, leftGap)};
 }
 
