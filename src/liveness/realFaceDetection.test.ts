@@ -1,4 +1,5 @@
-import {beforeAll, expect, test} from 'vitest';
+import {beforeAll, beforeEach, expect, test, vi} from 'vitest';
+import {between} from '../../practice/specimens/draw/random.mjs';
 import type {Lenses} from '../../practice/specimens/head/glasses';
 import {type Person, SpecimenHead} from '../../practice/specimens/head/SpecimenHead';
 import {withoutColours} from '../platform/vision/codeLines/GreyPicture';
@@ -9,8 +10,13 @@ import {toFaceObservation} from './onPhone/usePreviewFrames';
 
 /** These tests show drawn people to the real face detection. The clock is simulated: a slow machine changes nothing. */
 let tracker: FaceTracker;
+let clock = 0;
 beforeAll(async () => {
   tracker = await FaceTracker.load();
+});
+beforeEach(() => {
+  clock += 10_000; // the tracker forgets the person of the last test
+  vi.spyOn(performance, 'now').mockImplementation(() => clock);
 });
 
 interface Run {
@@ -59,7 +65,7 @@ function mirrored(canvas: HTMLCanvasElement, {light = 1, haze = 0, noise = 0}: R
     const photo = context.getImageData(0, 0, SIDE, SIDE);
     photo.data.forEach((shade, i) => {
       const isOpacity = i % 4 === 3;
-      if (!isOpacity) photo.data[i] = shade + (Math.random() * 2 - 1) * noise;
+      if (!isOpacity) photo.data[i] = shade + between(-noise, noise);
     });
     context.putImageData(photo, 0, 0);
   }
@@ -96,6 +102,7 @@ async function run(challenges: Challenge[], options: Run = {}) {
     const blinkingMs = t - askedAt - REACTION_MS;
     head.eyes(move === 'BLINK' && blinkingMs % 2000 < SHUT_MS ? 0 : 1);
     meanwhile?.(head, t);
+    clock += periodMs;
     const faces = tracker.detect(withoutColours(mirrored(head.draw(), options)), SIDE).map(toFaceObservation);
     const events = engine.push({t, imageWidth: SIDE, imageHeight: SIDE, faces});
     if (events.some(({type}) => type === 'baselineDone')) engine.setRecordingOrigin(t);
