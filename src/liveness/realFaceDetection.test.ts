@@ -15,7 +15,7 @@ beforeAll(async () => {
   tracker = await FaceTracker.load();
 });
 beforeEach(() => {
-  clock += 10_000; // the tracker forgets the person of the last test
+  clock += 10_000; // the tracker searches the whole picture again
   vi.spyOn(performance, 'now').mockImplementation(() => clock);
 });
 

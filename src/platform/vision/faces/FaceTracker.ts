@@ -209,8 +209,8 @@ export class FaceTracker {
 
   /**
    * Returns a region as a network's input, and whether it was too dark and had to be lightened. The networks expect
-   * colours, but grey is enough by day. In a lightened face, closed eyes then often look open. So all but black and white
-   * becomes brown there, like skin. By day, this would let a photo that goes out of focus pass for a blink.
+   * colours, but grey is enough by day. In grey, the closed eyes of a lightened face often look open. So all but black and
+   * white becomes brown there, like skin. By day, this would let a photo that goes out of focus pass for a blink.
    */
   private cut({x, y, size, angle}: Region, network: 'finder' | 'mesh', lightens: boolean) {
     const [right, down] = [(Math.cos(angle) * size) / 2, (Math.sin(angle) * size) / 2];

@@ -50,14 +50,14 @@ export function lidGap(eye: NeuralNetwork<'lids'>, features: Float32Array, mesh:
 }
 
 /**
- * Returns how open both eyes are, from 0 to 1. In bad light, a single eye is often misread. People blink with both, so the
- * gap of the other eye then counts for a quarter. If it counted for more, a waved photo of narrow eyes could pass for a
- * blink.
+ * Returns how open both eyes are, from 0 to 1. In a face that had to be lightened, a single eye is often misread. People
+ * blink with both, so the gap of the other eye then counts for a quarter. If it counted for more, a waved photo of narrow
+ * eyes could pass for a blink.
  */
-export function eyesOpen(leftGap: number, rightGap: number, isLightBad: boolean) {
-  const others = isLightBad ? 0.25 : 0;
+export function eyesOpen(leftGap: number, rightGap: number, isLightened: boolean) {
+  const otherShare = isLightened ? 0.25 : 0;
   const openness = (own: number, other: number) =>
-    Math.min(1, Math.max(0, ((1 - others) * own + others * other - 0.04) / 0.08));
+    Math.min(1, Math.max(0, ((1 - otherShare) * own + otherShare * other - 0.04) / 0.08));
   return {leftEyeOpen: openness(leftGap, rightGap), rightEyeOpen: openness(rightGap, leftGap)};
 }
 
