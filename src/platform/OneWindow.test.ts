@@ -51,7 +51,13 @@ test('a new window frees the locks of another one only when that one must be asl
   const isFree = (name: string) => navigator.locks.request(name, {ifAvailable: true}, lock => lock !== null);
   for (const {locks} of [other.navigator, navigator]) {
     const name = locks === navigator.locks ? 'here' : 'there';
-    locks.request(name, () => new Promise(() => {})).catch(() => {});
+    await new Promise<void>(resolve => {
+      const hold = () => {
+        resolve();
+        return new Promise(() => {});
+      };
+      locks.request(name, hold).catch(() => {});
+    });
   }
   expect(await (await openWindow('third')).claimWindow(true)).toBe('held');
   expect(await isFree('there')).toBe(false);
