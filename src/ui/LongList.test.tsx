@@ -7,6 +7,7 @@ import {Button} from './Button';
 import {LongList, type LongListHandle} from './LongList';
 import {Screen} from './Screen';
 import {Txt} from './Txt';
+import {untilDrawn} from './testing';
 
 afterEach(cleanup);
 
@@ -128,7 +129,10 @@ test('a chat stays at its end while the message field grows, stops following whe
 
   let scroller = (await row(100)).parentElement!;
   while (!/auto|scroll/.test(getComputedStyle(scroller).overflowY)) scroller = scroller.parentElement!;
-  const aMoment = () => new Promise(resolve => setTimeout(resolve, 200));
+  const aMoment = async () => {
+    await new Promise(resolve => setTimeout(resolve, 200));
+    await untilDrawn();
+  };
   await aMoment();
   const end = scroller.scrollTop;
   scroller.dispatchEvent(new WheelEvent('wheel'));

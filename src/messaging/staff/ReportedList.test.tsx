@@ -4,6 +4,7 @@ import {sampleConversationId} from '../../../server/messaging/sampleChat';
 import {practice} from '../../../server/testing';
 import type {World} from '../../../server/world';
 import {openScreen, press, says} from '../../app/testing';
+import {untilDrawn} from '../../ui/testing';
 
 function reportMessages(world: World, ...reasons: string[]) {
   const messages = world.chatMessages.filter(
@@ -88,6 +89,7 @@ test('a report that moves down under the finger at the end of the page ignores t
   (await says('Abuse')).scrollIntoView();
   // Reports that have just appeared ignore taps for a moment, too.
   await new Promise(resolve => setTimeout(resolve, 500));
+  await untilDrawn();
   const keep = screen.getAllByRole('button', {name: 'Keep'}).at(-1)!;
   const tapThere = tapperAt(keep);
   keep.click();
